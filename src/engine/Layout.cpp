@@ -1,0 +1,8 @@
+#include "engine/Layout.h"
+
+namespace Layout {
+
+void MarkStale(SceneObject&) {}
+void Settle() {}
+
+}  // namespace Layout

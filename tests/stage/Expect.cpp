@@ -1,0 +1,54 @@
+#include "stage/Expect.h"
+
+#include <map>
+
+#include "engine/Log.h"
+#include "engine/World.h"
+
+namespace {
+
+std::vector<std::string> g_lines;
+std::map<std::string, int> g_expected;  // with how often each was seen
+
+void Hear(const LogLine& line) {
+  static constexpr const char* PREFIX[] = {"error: ", "assert: ", "warning: ", "", "exception: "};
+  g_lines.push_back(PREFIX[int(line.type)] + line.message);
+  if (line.type == LogType::Warning || line.type == LogType::Log) return;
+  for (auto& [text, seen] : g_expected)
+    if (line.message.find(text) != std::string::npos) {
+      ++seen;
+      return;
+    }
+  ADD_FAILURE() << "unexpected " << g_lines.back() << "\n" << line.stackTrace;
+}
+
+class LogWatch : public testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override {
+    g_lines.clear();
+    g_expected.clear();
+  }
+  void OnTestEnd(const testing::TestInfo&) override {
+    World::Clear();
+    for (const auto& [text, seen] : g_expected)
+      if (!seen) ADD_FAILURE() << "expected an error with \"" << text << '"';
+    g_expected.clear();
+  }
+};
+
+}  // namespace
+
+void ExpectError(std::string text) { g_expected[std::move(text)]; }
+std::vector<std::string> LoggedLines() { return g_lines; }
+bool HasLogged(const std::string& text) { return CountLogged(text) > 0; }
+int CountLogged(const std::string& text) {
+  return int(std::count_if(g_lines.begin(), g_lines.end(), [&](const auto& l) { return l.find(text) != l.npos; }));
+}
+void ForgetLogged() { g_lines.clear(); }
+
+int main(int argc, char** argv) {
+  testing::InitGoogleMock(&argc, argv);
+  Log::SetQuiet(true);
+  Log::Lines().Add(Hear);
+  testing::UnitTest::GetInstance()->listeners().Append(new LogWatch);
+  return RUN_ALL_TESTS();
+}

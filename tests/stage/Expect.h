@@ -1,0 +1,18 @@
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+/// Every test fails on an error line in the log that it did not announce.
+
+/// The next part of the test may log errors that contain this text, and has to log at least one.
+void ExpectError(std::string text);
+
+/// All lines since the test began, as "warning: Cannot …".
+std::vector<std::string> LoggedLines();
+bool HasLogged(const std::string& text);
+int CountLogged(const std::string& text);
+void ForgetLogged();
