@@ -1,6 +1,7 @@
 #include "engine/LayoutGroup.h"
 
 #include "engine/Describe.h"
+#include "engine/Graphic.h"
 #include "engine/Layout.h"
 #include "engine/SceneObject.h"
 
@@ -18,7 +19,10 @@ REGISTER_TYPE(SizeFitter)
 
 static SizeWish ContentWish(const SceneObject& object, Axis axis) {
   if (const auto* group = LayoutPart::Of<LayoutGroup>(object)) return group->WishAlong(axis);
-  return {};
+  const auto* graphic = LayoutPart::Of<Graphic>(object);
+  if (!graphic) return {};
+  const float width = axis == Axis::Vertical ? object.placement.Size().x : 0;
+  return {0, Along(graphic->PreferredSize(width), axis), 0};
 }
 
 static SizeWish WishOf(const SceneObject& object, Axis axis) {

@@ -65,7 +65,6 @@ class LayoutElement : public LayoutPart {
 
 enum class Corner { UpperLeft, UpperRight, LowerLeft, LowerRight };
 BOOST_DESCRIBE_ENUM(Corner, UpperLeft, UpperRight, LowerLeft, LowerRight)
-BOOST_DESCRIBE_ENUM(Axis, Horizontal, Vertical)
 
 /// Places the active children of its object. It anchors them to its upper left corner; their pivots are
 /// theirs.

@@ -1,4 +1,6 @@
 #include "engine/Describe.h"
+#include "engine/Graphic.h"
+#include "engine/Layout.h"
 #include "engine/LayoutGroup.h"
 #include "engine/World.h"
 #include "stage/Expect.h"
@@ -95,8 +97,26 @@ struct CountingGroup : GridGroup {
   BOOST_DESCRIBE_CLASS(CountingGroup, (GridGroup), (), (), ())
 };
 
+/// A text of words that are 30 wide, with gaps of 10 between them, in lines 20 high.
+struct Words : Graphic {
+  int count = 0;
+
+  void SetCount(int value) {
+    count = value;
+    Layout::MarkStale(Owner());
+  }
+  Vector2 PreferredSize(float width) const override {
+    const int fitting = width > 0 ? std::clamp(int((width + 10) / 40), 1, count) : count;
+    return {float(fitting * 40 - 10), float((count + fitting - 1) / fitting * 20)};
+  }
+  void BuildMesh(Mesh&) const override {}
+
+  BOOST_DESCRIBE_CLASS(Words, (Graphic), (count), (), ())
+};
+
 }  // namespace
 
+REGISTER_TYPE(Words)
 REGISTER_TYPE(CountingGroup)
 
 TEST(Layout, FillingManyTimesLaysOutOnce) {
@@ -201,6 +221,27 @@ TEST(Layout, SizesComeFromTheInsideAndPlacesFromTheOutside) {
   list.Child(0).SetActive(false);
   dialog.SetActive(true);
   EXPECT_EQ(dialog.placement.Size().y, 110);
+}
+
+TEST(Layout, HeightsOfTextsDependOnTheirWidths) {
+  auto& list = Make(R"({ "size": [200, 0],
+      "components": { "VerticalGroup": { "sizesWidth": true, "sizesHeight": true }, "SizeFitter": { "vertical": "Preferred" } },
+      "children": [
+        { "name": "Long", "components": { "Words": { "count": 7 } } },
+        { "name": "Row", "components": { "HorizontalGroup": { "sizesWidth": true, "sizesHeight": true } },
+          "children": [ { "name": "Icon", "components": { "LayoutElement": { "preferred": [40, 40], "minimum": [40, 40] } } },
+                        { "name": "Short", "components": { "Words": { "count": 4 } } } ] } ] })");
+  const SceneObject &words = *list.Find("Long"), &row = *list.Find("Row");
+  EXPECT_THAT(BoxesIn(list), ElementsAre(Box{0, 0, 200, 40}, Box{0, 40, 190, 40}));
+  EXPECT_EQ(BoxOf(*row.Find("Short")), (Box{40, 0, 150, 20}));
+
+  list.placement.SetWidth(100);
+  EXPECT_THAT(BoxesIn(list), ElementsAre(Box{0, 0, 100, 80}, Box{0, 80, 100, 80}));
+  EXPECT_EQ(BoxOf(*row.Find("Short")), (Box{40, 0, 60, 80}));
+  EXPECT_EQ(list.placement.Size().y, 160);
+
+  words.GetComponent<Words>()->SetCount(1);
+  EXPECT_EQ(list.placement.Size().y, 100);
 }
 
 TEST(Layout, MovesOnlyWhatHasToMove) {

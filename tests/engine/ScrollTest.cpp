@@ -1,0 +1,313 @@
+#include "engine/Clock.h"
+#include "engine/Describe.h"
+#include "engine/Graphic.h"
+#include "engine/Input.h"
+#include "engine/LayoutGroup.h"
+#include "engine/ScrollView.h"
+#include "engine/World.h"
+#include "stage/Expect.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+/// A list of ten rows, 100 high each, in a view of 400 × 400 whose lower left corner is the screen's.
+constexpr const char* LIST = R"({ "name": "List", "anchor": [0, 0], "pivot": [0, 0], "size": [400, 400],
+  "components": { "Image": {}, "ScrollView": { "content": "Content" } },
+  "children": [ { "name": "Content", "anchors": [0, 1, 1, 1], "pivot": [0.5, 1], "size": [0, 0],
+    "components": { "VerticalGroup": { "sizesWidth": true, "expandsWidth": true },
+                    "SizeFitter": { "vertical": "Preferred" } } } ] })";
+constexpr const char* ROW =
+    R"({ "name": "Row", "size": [100, 100], "components": { "Image": {}, "Button": {} } })";
+
+struct ScrollTest : testing::Test {
+  ScrollView* view = nullptr;
+  SceneObject* content = nullptr;
+  std::vector<std::string> heard;
+
+  ScrollTest() {
+    World::SetScreenSize({1000, 1000});
+    Clock::SetTimeScale(0);  // lists move on while the game stands still
+    Show(LIST, ROW, 10);
+  }
+  ~ScrollTest() override {
+    World::Clear();
+    Clock::SetTimeScale(1);
+  }
+
+  void Show(const char* list, const char* row, int rows) {
+    World::Clear();
+    view = SceneObject::Copy(*Templates::Read(list, "test")).GetComponent<ScrollView>();
+    content = view->Content();
+    const auto prepared = Templates::Read(row, "test");
+    for (int i = 0; i < rows; ++i) {
+      auto& made = SceneObject::Copy(*prepared, content);
+      if (auto* button = made.GetComponent<Button>())
+        button->onClick.Add(*button, [=, this] { Hear("click", i); });
+    }
+    view->onDragBegin.Add([this] { heard.push_back("begin"); });
+    view->onDragEnd.Add([this] { heard.push_back("end"); });
+    Frame();
+  }
+  void Hear(const std::string& what, int row) { heard.push_back(what + ' ' + std::to_string(row)); }
+  std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+
+  static void Frame(const std::function<void()>& input = {}) {
+    World::Step(0.02, [&] {
+      Input::BeginFrame();
+      if (input) input();
+    });
+  }
+  static void Frames(int count) {
+    while (count-- > 0) Frame();
+  }
+  static void Press(Vector2 place) {
+    Frame([&] { Input::PointerDown(0, place); });
+  }
+  static void Move(Vector2 place) {
+    Frame([&] { Input::PointerMove(0, place); });
+  }
+  static void Release(Vector2 place) {
+    Frame([&] { Input::PointerUp(0, place); });
+  }
+
+  /// How far the content has been moved up.
+  float Scrolled() const { return content->placement.AnchoredPosition().y; }
+};
+
+}  // namespace
+
+TEST_F(ScrollTest, DraggingMovesTheContentAndClicksNothing) {
+  Press({50, 350});
+  Move({50, 355});
+  EXPECT_EQ(Scrolled(), 0);  // not yet a drag
+  Release({50, 355});
+  EXPECT_THAT(Heard(), ElementsAre("click 0"));
+
+  Press({50, 50});
+  Move({50, 70});
+  EXPECT_TRUE(view->IsDragging());
+  const float begun = Scrolled();
+  Move({70, 270});
+  EXPECT_FLOAT_EQ(Scrolled(), begun + 200);
+  EXPECT_EQ(content->placement.AnchoredPosition().x, 0);
+  Frames(50);  // the finger rests
+  Release({70, 270});
+  Frames(10);
+  EXPECT_FLOAT_EQ(Scrolled(), begun + 200);
+  EXPECT_THAT(Heard(), ElementsAre("begin", "end"));
+}
+
+TEST_F(ScrollTest, GlidesOnAndComesToRest) {
+  Press({50, 50});
+  for (float y = 70; y <= 150; y += 10) Move({50, y});
+  const float released = Scrolled();
+  Release({50, 150});
+  EXPECT_GT(view->Velocity().y, 200);
+  Frames(5);
+  EXPECT_GT(Scrolled(), released + 20);
+
+  // A finger holds it, whatever it touches, without clicking that.
+  Heard();
+  const float held = Scrolled();
+  Press({50, 200});
+  Release({50, 200});
+  Frames(5);
+  EXPECT_EQ(Scrolled(), held);
+  EXPECT_THAT(Heard(), ElementsAre());
+
+  view->SetVelocity({500, 100});
+  Frames(500);
+  EXPECT_EQ(view->Velocity(), Vector2());
+  EXPECT_NEAR(Scrolled(), held + 50, 2);
+  EXPECT_EQ(content->placement.AnchoredPosition().x, 0);
+}
+
+TEST_F(ScrollTest, EndsGiveWayAndSpringBack) {
+  Press({50, 350});
+  for (float y = 300; y >= -1000; y -= 100) Move({50, y});
+  EXPECT_LT(Scrolled(), -100);
+  EXPECT_GT(Scrolled(), -200);
+  EXPECT_GT(view->NormalisedPosition().y, 1);
+  const float farthest = Scrolled();
+  Move({50, -900});
+  Move({50, -1000});
+  EXPECT_NEAR(Scrolled(), farthest, 0.1f);  // the content stays under the finger
+  Release({50, -1000});
+  Frames(60);
+  EXPECT_EQ(Scrolled(), 0);
+
+  view->SetVelocity({0, 20000});
+  Frames(5);
+  EXPECT_GT(Scrolled(), 600);
+  Frames(100);
+  EXPECT_FLOAT_EQ(Scrolled(), 600);
+}
+
+TEST_F(ScrollTest, HardEndsHold) {
+  const std::string hard =
+      std::string(LIST).replace(std::string(LIST).find(R"("content")"), 0, R"("elastic": false, )");
+  Show(hard.c_str(), ROW, 5);
+  view->SetVelocity({0, 20000});
+  Frame();
+  EXPECT_EQ(Scrolled(), 100);
+  EXPECT_EQ(view->Velocity(), Vector2());
+  Press({50, 50});
+  Move({50, 80});
+  EXPECT_EQ(Scrolled(), 100);
+  Move({50, 20});
+  EXPECT_EQ(Scrolled(), 40);
+}
+
+TEST_F(ScrollTest, PositionsAreFractionsOfWhatIsHidden) {
+  const float NaN = std::nanf("");
+  const struct {
+    Vector2 size, position, expected, moved;
+  } CASES[] = {
+      {{800, 1000}, {0, 1}, {0, 1}, {0, 0}},
+      {{800, 1000}, {0.5f, 0.25f}, {0.5f, 0.25f}, {-200, 450}},
+      {{800, 1000}, {1, 0}, {1, 0}, {-400, 600}},
+      {{800, 1000}, {0.5f, 1.5f}, {0.5f, 1.5f}, {-200, -300}},
+      {{400, 400}, {0.7f, 0.3f}, {0, 1}, {0, 0}},
+      {{100, 100}, {0.7f, 0.3f}, {0, 1}, {0, 0}},
+      {{800, 100}, {0.25f, 0}, {0.25f, 1}, {-100, 0}},
+      {{800, 1000}, {NaN, 0}, {0, 0}, {0, 600}},
+  };
+  content->GetComponent<VerticalGroup>()->SetEnabled(false);
+  content->GetComponent<SizeFitter>()->SetEnabled(false);
+  content->placement.SetAnchors({0, 1}, {0, 1});
+  content->placement.SetPivot({0, 1});
+  for (const auto& [size, position, expected, moved] : CASES) {
+    SCOPED_TRACE(testing::PrintToString(std::vector{size.x, size.y, position.x, position.y}));
+    content->placement.SetSizeDelta(size);
+    content->placement.SetAnchoredPosition({});
+    view->SetNormalisedPosition(position);
+    EXPECT_FLOAT_EQ(view->NormalisedPosition().x, expected.x);
+    EXPECT_FLOAT_EQ(view->NormalisedPosition().y, expected.y);
+    EXPECT_EQ(content->placement.AnchoredPosition(), moved);
+  }
+  // A list that got short does not stay out of sight.
+  content->placement.SetSizeDelta({400, 1000});
+  view->SetNormalisedPosition({0, 0});
+  content->placement.SetSizeDelta({400, 100});
+  Frame();
+  EXPECT_EQ(Scrolled(), 0);
+}
+
+TEST_F(ScrollTest, ScrollsToAChild) {
+  for (const auto& [row, scrolled] : {std::pair{0, 0.f}, {4, 250.f}, {5, 350.f}, {9, 600.f}, {1, 0.f}}) {
+    view->SetVelocity({0, 1000});
+    view->ScrollTo(content->Child(row));
+    Frame();
+    EXPECT_FLOAT_EQ(Scrolled(), scrolled) << row;
+  }
+  content->placement.SetScale(2);  // zoomed in
+  view->ScrollTo(content->Child(5));
+  EXPECT_FLOAT_EQ(Scrolled(), 900);
+}
+
+TEST_F(ScrollTest, EndsADragWhenItIsStoppedOrSwitchedOff) {
+  const struct {
+    const char* name;
+    std::function<void()> off, on;
+    bool ends;
+  } CASES[] = {
+      {"stopped", [&] { view->Stop(); }, [] {}, true},
+      {"inactive", [&] { view->Owner().SetActive(false); }, [&] { view->Owner().SetActive(true); }, true},
+      {"disabled", [&] { view->SetEnabled(false); }, [&] { view->SetEnabled(true); }, false},
+      {"not vertical", [&] { view->vertical = false; }, [&] { view->vertical = true; }, false},
+  };
+  for (const auto& [name, off, on, ends] : CASES) {
+    SCOPED_TRACE(name);
+    view->SetNormalisedPosition({0, 1});
+    Press({50, 50});
+    Move({50, 70});
+    Move({50, 100});
+    off();
+    const float before = Scrolled();
+    EXPECT_EQ(view->IsDragging(), !ends);
+    Move({50, 250});
+    EXPECT_EQ(Scrolled(), before);
+    on();
+    Frame();
+    EXPECT_EQ(Scrolled(), before);
+    Move({50, 260});
+    EXPECT_FLOAT_EQ(Scrolled(), ends ? before : before + 10);
+    off();
+    Release({50, 260});
+    on();
+    Frame();
+    EXPECT_FALSE(view->IsDragging());
+    EXPECT_THAT(Heard(), ElementsAre("begin", "end"));
+    view->Stop();
+  }
+}
+
+TEST_F(ScrollTest, AcrossAnInnerViewTheOuterOneMoves) {
+  auto& inner = SceneObject::Copy(*Templates::Read(R"({ "size": [400, 100],
+      "components": { "Image": {}, "ScrollView": { "content": "Strip", "horizontal": true, "vertical": false } },
+      "children": [ { "name": "Strip", "anchor": [0, 0], "pivot": [0, 0], "size": [900, 100], "components": { "Image": {} } } ] })",
+                                                   "test"),
+                                  content);
+  inner.SetSiblingIndex(0);
+  auto* strip = inner.GetComponent<ScrollView>();
+  Frame();
+  Press({350, 350});
+  Move({330, 355});
+  Move({300, 380});
+  EXPECT_EQ(strip->Content()->placement.AnchoredPosition().x, -50);
+  EXPECT_EQ(Scrolled(), 0);
+  Release({300, 380});
+  strip->Stop();
+  EXPECT_THAT(Heard(), ElementsAre());
+  const float stripAt = strip->Content()->placement.AnchoredPosition().x;
+
+  Press({350, 350});
+  Move({345, 370});
+  Move({300, 390});
+  EXPECT_EQ(strip->Content()->placement.AnchoredPosition().x, stripAt);
+  EXPECT_EQ(Scrolled(), 40);
+  Release({300, 390});
+  EXPECT_THAT(Heard(), ElementsAre("begin", "end"));
+
+  view->Stop();
+  view->SetNormalisedPosition({0, 1});
+  Frame([] { Input::PointerWheel({350, 380}, {0, -1}); });
+  EXPECT_EQ(Scrolled(), 100);
+}
+
+TEST_F(ScrollTest, TheWheelStopsAtTheEnds) {
+  std::vector<float> told;
+  view->onScroll.Add([&](Vector2 position) { told.push_back(position.y); });
+  view->sensitivity = 3;
+  for (int i = 0; i < 3; ++i) Frame([] { Input::PointerWheel({50, 50}, {0, -1}); });
+  EXPECT_THAT(told, ElementsAre(0.5f, 0));
+  Frame([] { Input::PointerWheel({50, 50}, {0, 1}); });
+  EXPECT_EQ(Scrolled(), 300);
+}
+
+TEST_F(ScrollTest, ABarShowsAndSetsThePosition) {
+  const std::string list = std::string(LIST);
+  const size_t end = list.rfind(']');
+  Show((list.substr(0, end) + R"(, { "name": "Bar", "anchors": [1, 0, 1, 1], "pivot": [1, 0], "size": [20, 0],
+      "components": { "ScrollBar": { "knob": "Knob" } }, "children": [
+        { "name": "Knob", "stretch": [0, 0, 0, 0], "components": { "Image": {} } } ] } ] })")
+           .replace(list.find(R"("content")"), 0, R"("bar": "Bar", )")
+           .c_str(),
+       ROW, 16);
+  auto* bar = view->Owner().Find("Bar")->GetComponent<ScrollBar>();
+  const Placement& knob = bar->Owner().Child(0).placement;
+  EXPECT_EQ(bar->GetValue(), 1);
+  EXPECT_EQ(knob.Size().y, 100);
+  EXPECT_EQ(knob.Position().y, 350);
+
+  Press({390, 350});
+  Move({390, 320});
+  Move({390, 200});
+  EXPECT_FLOAT_EQ(Scrolled(), 600);
+  EXPECT_FLOAT_EQ(knob.Position().y, 200);
+  Move({390, -200});
+  EXPECT_EQ(Scrolled(), 1200);
+  EXPECT_EQ(bar->GetValue(), 0);
+  EXPECT_THAT(Heard(), ElementsAre());
+}
