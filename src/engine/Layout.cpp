@@ -15,7 +15,7 @@ void Layout::MarkStale(SceneObject& object) {
 void Layout::SettleStale() {
   s_stale = false;
   for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
-    Fit(World::Root(), axis);
+    Measure(World::Root(), axis);
     Place(World::Root(), axis);
   }
 }
@@ -26,8 +26,9 @@ void Layout::ForEachStaleChild(const SceneObject& object, Visit visit) {
     if (child->m_active && (child->m_layoutStale || child->m_layoutStaleBelow)) visit(*child);
 }
 
-void Layout::Fit(SceneObject& object, Axis axis) {
-  ForEachStaleChild(object, [&](SceneObject& child) { Fit(child, axis); });
+void Layout::Measure(SceneObject& object, Axis axis) {
+  ForEachStaleChild(object, [&](SceneObject& child) { Measure(child, axis); });
+  if (auto* group = LayoutPart::Of<LayoutGroup>(object)) group->Measure(axis);
   if (const auto* fitter = LayoutPart::Of<SizeFitter>(object)) fitter->LayOut(axis);
 }
 

@@ -19,7 +19,7 @@ class Layout {
   static void SettleStale();
   template <class Visit>
   static void ForEachStaleChild(const SceneObject& object, Visit visit);
-  static void Fit(SceneObject& object, Axis axis);
+  static void Measure(SceneObject& object, Axis axis);
   static void Place(SceneObject& object, Axis axis);
 
   static inline bool s_stale = false;

@@ -18,7 +18,7 @@ REGISTER_TYPE(SizeFitter)
 // --- what objects ask for
 
 static SizeWish ContentWish(const SceneObject& object, Axis axis) {
-  if (const auto* group = LayoutPart::Of<LayoutGroup>(object)) return group->WishAlong(axis);
+  if (const auto* group = LayoutPart::Of<LayoutGroup>(object)) return group->Measured(axis);
   const auto* graphic = LayoutPart::Of<Graphic>(object);
   if (!graphic) return {};
   const float width = axis == Axis::Vertical ? object.placement.Size().x : 0;
@@ -55,6 +55,16 @@ void LayoutPart::MarkStale() {
 }
 
 // --- groups
+
+Vector2 LayoutGroup::MinimumSize() const {
+  Layout::Settle();
+  return {m_width.minimum, m_height.minimum};
+}
+
+Vector2 LayoutGroup::PreferredSize() const {
+  Layout::Settle();
+  return {m_width.preferred, m_height.preferred};
+}
 
 std::vector<SceneObject*> LayoutGroup::Elements() const {
   std::vector<SceneObject*> elements;
@@ -113,7 +123,7 @@ void LinearGroup::LayOut(Axis axis) const {
 }
 
 void LinearGroup::PlaceInLine(const std::vector<SceneObject*>& children) const {
-  const SizeWish total = WishAlong(m_axis);
+  const SizeWish& total = Measured(m_axis);
   const float room = Along(Place().Size(), m_axis);
   const float unused = std::max(room - total.preferred, 0.f);
   // With too little room all shrink alike, down to their smallest.

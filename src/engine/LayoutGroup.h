@@ -18,7 +18,7 @@ class LayoutPart : public Component {
  public:
   /// The enabled one of an object.
   template <class T>
-  static const T* Of(const SceneObject& object);
+  static T* Of(const SceneObject& object);
 
   void OnActivated() override;
   void OnDeactivated() override;
@@ -36,9 +36,9 @@ class LayoutPart : public Component {
 };
 
 template <class T>
-const T* LayoutPart::Of(const SceneObject& object) {
+T* LayoutPart::Of(const SceneObject& object) {
   for (const auto& component : object.Components())
-    if (const T* part = dynamic_cast<const T*>(component.get()); part && part->IsEnabled()) return part;
+    if (T* part = dynamic_cast<T*>(component.get()); part && part->IsEnabled()) return part;
   return nullptr;
 }
 
@@ -77,9 +77,13 @@ class LayoutGroup : public LayoutPart {
   /// Where the children stand when there is room left: fractions of it, (0.5, 1) for the upper middle.
   void SetAlignment(Vector2 alignment) { Change(m_alignment, alignment); }
 
-  // --- for the layout
-  /// What the group needs for its children, padding included.
-  virtual SizeWish WishAlong(Axis axis) const = 0;
+  /// What the group needs, with all children at their smallest and at the size that they would like.
+  Vector2 MinimumSize() const;
+  Vector2 PreferredSize() const;
+
+  // --- for the layout, which measures from the inside and then places from the outside
+  void Measure(Axis axis) { (axis == Axis::Horizontal ? m_width : m_height) = WishAlong(axis); }
+  const SizeWish& Measured(Axis axis) const { return axis == Axis::Horizontal ? m_width : m_height; }
   virtual void LayOut(Axis axis) const = 0;
   /// Whether it gives its children their size along the axis, and not only their place.
   virtual bool Sizes(Axis axis) const = 0;
@@ -87,6 +91,8 @@ class LayoutGroup : public LayoutPart {
   BOOST_DESCRIBE_CLASS(LayoutGroup, (LayoutPart), (), (), (m_padding, m_spacing, m_alignment))
 
  protected:
+  /// What the children need together, padding included.
+  virtual SizeWish WishAlong(Axis axis) const = 0;
   std::vector<SceneObject*> Elements() const;  ///< the children that count
   float PaddingAlong(Axis axis) const;
   /// From the left or upper edge to where the children begin, when they don't need all the room.
@@ -97,12 +103,14 @@ class LayoutGroup : public LayoutPart {
   Sides m_padding;
   Vector2 m_spacing;
   Vector2 m_alignment{0, 1};
+
+ private:
+  SizeWish m_width, m_height;
 };
 
 /// One row or one column.
 class LinearGroup : public LayoutGroup {
  public:
-  SizeWish WishAlong(Axis axis) const override;
   void LayOut(Axis axis) const override;
   bool Sizes(Axis axis) const override { return axis == Axis::Horizontal ? m_sizesWidth : m_sizesHeight; }
 
@@ -110,6 +118,8 @@ class LinearGroup : public LayoutGroup {
                        (m_axis, m_sizesWidth, m_sizesHeight, m_expandsWidth, m_expandsHeight, m_reversed))
 
  protected:
+  SizeWish WishAlong(Axis axis) const override;
+
   Axis m_axis = Axis::Vertical;
   bool m_sizesWidth = false, m_sizesHeight = false;      ///< gives the children their preferred sizes
   bool m_expandsWidth = false, m_expandsHeight = false;  ///< shares what is left among them
@@ -139,12 +149,14 @@ class GridGroup : public LayoutGroup {
   void SetColumns(int columns) { Change(m_columns, columns); }  ///< 0: as many as fit
   void SetRows(int rows) { Change(m_rows, rows); }              ///< counts while the columns are 0
 
-  SizeWish WishAlong(Axis axis) const override;
   void LayOut(Axis axis) const override;
   bool Sizes(Axis) const override { return true; }
 
   BOOST_DESCRIBE_CLASS(GridGroup, (LayoutGroup), (), (),
                        (m_cellSize, m_columns, m_rows, m_startCorner, m_startAxis))
+
+ protected:
+  SizeWish WishAlong(Axis axis) const override;
 
  private:
   int ColumnsFor(int count) const;
@@ -159,11 +171,13 @@ class GridGroup : public LayoutGroup {
 /// Lays out nothing: the children keep what they are given.
 class FreeGroup : public LayoutGroup {
  public:
-  SizeWish WishAlong(Axis) const override { return {}; }
   void LayOut(Axis) const override {}
   bool Sizes(Axis) const override { return false; }
 
   BOOST_DESCRIBE_CLASS(FreeGroup, (LayoutGroup), (), (), ())
+
+ protected:
+  SizeWish WishAlong(Axis) const override { return {}; }
 };
 
 /// Gives its own object the size that its content needs: a text, an image or a group.
