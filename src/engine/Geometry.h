@@ -27,6 +27,7 @@ struct Vector2 {
 
 enum class Axis { Horizontal, Vertical };
 BOOST_DESCRIBE_ENUM(Axis, Horizontal, Vertical)
+inline Axis Across(Axis axis) { return axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal; }
 
 inline float& Along(Vector2& vector, Axis axis) { return axis == Axis::Horizontal ? vector.x : vector.y; }
 inline float Along(const Vector2& vector, Axis axis) { return axis == Axis::Horizontal ? vector.x : vector.y; }

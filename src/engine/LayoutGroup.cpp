@@ -142,7 +142,7 @@ void LinearGroup::PlaceInLine(const std::vector<SceneObject*>& children) const {
 }
 
 void LinearGroup::PlaceAcross(const std::vector<SceneObject*>& children) const {
-  const Axis axis = m_axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal;
+  const Axis axis = Across(m_axis);
   const float room = Along(Place().Size(), axis) - PaddingAlong(axis);
   for (SceneObject* child : children) {
     const SizeWish wish = WishOf(*child, axis);

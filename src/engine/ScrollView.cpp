@@ -104,11 +104,8 @@ void ScrollView::ScrollTo(const SceneObject& child) {
   const Placement& view = Viewport().placement;
   const Vector2 center = view.ToLocal(child.placement.ToWorld(child.placement.GetRect().Center()));
   const Vector2 way = view.GetRect().Center() - center;
-  for (const Axis axis : AXES) {
-    if (!CanScroll(axis)) continue;
-    const Track track = TrackAlong(axis);
-    Move(axis, track.Within(track.at + Along(way, axis)) - track.at);
-  }
+  for (const Axis axis : AXES)
+    if (CanScroll(axis)) MoveWithinEnds(axis, Along(way, axis));
 }
 
 void ScrollView::Move(Axis axis, float distance) {
@@ -116,6 +113,11 @@ void ScrollView::Move(Axis axis, float distance) {
   Vector2 position = m_content->placement.AnchoredPosition();
   Along(position, axis) += distance;
   m_content->placement.SetAnchoredPosition(position);
+}
+
+void ScrollView::MoveWithinEnds(Axis axis, float distance) {
+  const Track track = TrackAlong(axis);
+  Move(axis, track.Within(track.at + distance) - track.at);
 }
 
 bool ScrollView::CanScroll(Axis axis) const {
@@ -188,17 +190,13 @@ void ScrollView::DragAlong(Axis axis, float distance) {
   Along(m_dragged, axis) += moved;
 }
 
+/// A wheel that turns in one direction moves the content in the other when there is nothing else to move.
 void ScrollView::OnWheel(const PointerEvent& event) {
   const Axis turned = MainDirection(event.wheel);
-  const float notches =
-      turned == Axis::Vertical ? event.wheel.y : -event.wheel.x;  // towards the top or the left
-  Axis axis = turned;
-  ScrollView* view = NearestThatScrolls(axis);
-  if (!view) view = NearestThatScrolls(axis = turned == Axis::Vertical ? Axis::Horizontal : Axis::Vertical);
-  if (!view) return;
-  const float distance = notches * WHEEL_STEP * view->sensitivity;
-  const Track track = view->TrackAlong(axis);
-  view->Move(axis, track.Within(track.at + (axis == Axis::Vertical ? -distance : distance)) - track.at);
+  const float toStart = (turned == Axis::Vertical ? event.wheel.y : -event.wheel.x) * WHEEL_STEP;
+  for (const Axis axis : {turned, Across(turned)})
+    if (ScrollView* view = NearestThatScrolls(axis))
+      return view->MoveWithinEnds(axis, (axis == Axis::Vertical ? -toStart : toStart) * view->sensitivity);
 }
 
 void ScrollView::Stop() {
@@ -266,24 +264,22 @@ static float SpringBack(float stretched, float& velocity, float seconds) {
 }
 
 void ScrollView::Glide(Axis axis, float seconds) {
-  const Track track = TrackAlong(axis);
   float& velocity = Along(m_velocity, axis);
   if (!IsMovable(axis)) velocity = 0;
-  if (!IsMovable(axis) || (velocity == 0 && track.at == track.Within(track.at))) return;
+  if (!IsMovable(axis)) return;
 
-  const float end = track.Within(track.at);
-  float place;
-  if (m_elastic && track.at != end && !track.Fits()) {
-    place = end + SpringBack(track.at - end, velocity, seconds);
-  } else {
-    velocity *= std::pow(m_deceleration, seconds);
-    if (std::abs(velocity) < SLOWEST) velocity = 0;
-    place = track.at + velocity * seconds;
-    if (!m_elastic || track.Fits()) {
-      const float wanted = std::exchange(place, track.Within(place));
-      if (place != wanted) velocity = 0;
-    }
-  }
+  const Track track = TrackAlong(axis);
+  const bool gives = m_elastic && !track.Fits();
+  const float end = track.Within(track.at), beyond = track.at - end;
+  const bool isBeyond = std::abs(beyond) > ROUNDING;
+  if (velocity == 0 && !isBeyond) return;
+  if (gives && isBeyond) return Move(axis, SpringBack(beyond, velocity, seconds) - beyond);
+
+  velocity *= std::pow(m_deceleration, seconds);
+  if (std::abs(velocity) < SLOWEST) velocity = 0;
+  const float wanted = track.at + velocity * seconds;
+  const float place = gives ? wanted : track.Within(wanted);
+  if (place != wanted) velocity = 0;
   Move(axis, place - track.at);
 }
 

@@ -63,6 +63,7 @@ class ScrollView : public Component {
   ScrollView* NearestThatScrolls(Axis axis);
   void PassOn(void (Component::*hook)(const PointerEvent&), const PointerEvent& event);
   void Move(Axis axis, float distance);
+  void MoveWithinEnds(Axis axis, float distance);
   void DragAlong(Axis axis, float distance);
   void MeasureVelocity(float seconds);
   void Glide(Axis axis, float seconds);
