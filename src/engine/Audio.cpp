@@ -102,7 +102,7 @@ struct Sound::Data {
   Samples samples;    // of a short one, until the device has them
   ALuint buffer = 0;  // which holds them there
   int64_t frames = 0;
-  int rate = 0;
+  int rate = 0;  // frames a second
 
   /// Throws a runtime_error with the reason when the file can't be read.
   explicit Data(std::string bytes) {
@@ -130,15 +130,8 @@ struct Sound::Data {
   }
 };
 
-static std::shared_ptr<Asset> MakeSound(const AssetFile& file) {
-  try {
-    auto sound = std::make_shared<Sound>(std::make_shared<Sound::Data>(file.read()));
-    sound->name = file.name;
-    return sound;
-  } catch (const std::runtime_error& error) {
-    Log::Error("Cannot read the sound " + file.path + ": " + error.what());
-    return nullptr;
-  }
+static std::shared_ptr<Sound> MakeSound(const AssetFile& file) {
+  return std::make_shared<Sound>(std::make_shared<Sound::Data>(file.read()));
 }
 
 static const Assets::Registration g_ogg{".ogg", MakeSound}, g_wav{".wav", MakeSound};
@@ -197,14 +190,11 @@ std::vector<float> Mixer::Record(float seconds) {
       LPALCLOOPBACKOPENDEVICESOFT(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
   static const auto render = LPALCRENDERSAMPLESSOFT(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
   if (!g_device) {
-    const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                 ALC_STEREO_SOFT,
-                                 ALC_FORMAT_TYPE_SOFT,
-                                 ALC_FLOAT_SOFT,
-                                 ALC_FREQUENCY,
-                                 RATE,
-                                 0};
-    g_device = std::make_unique<Device>(open(nullptr), attributes);
+    const ALCint attributes[][2] = {{ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT},
+                                    {ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT},
+                                    {ALC_FREQUENCY, RATE},
+                                    {0, 0}};
+    g_device = std::make_unique<Device>(open(nullptr), attributes[0]);
   }
   std::vector<float> heard(size_t(std::lround(seconds * RATE)) * 2);
   render(g_device->Get(), heard.data(), ALCsizei(heard.size() / 2));
@@ -243,7 +233,7 @@ struct AudioSource::Voice {
     ALuint source = 0;
     alGenSources(1, &source);
     if (alGetError() != AL_NO_ERROR) return nullptr;
-    return std::make_shared<Voice>(std::move(sound), source, int64_t(position * sound->rate), loops);
+    return std::make_shared<Voice>(std::move(sound), source, std::llround(position * sound->rate), loops);
   }
 
   Voice(std::shared_ptr<Sound::Data> played, ALuint source, int64_t frame, bool loops)
