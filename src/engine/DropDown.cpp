@@ -105,7 +105,7 @@ void DropDown::Choose(int value) {
 /// Nothing else hears them: they come to this object, which lies above both.
 void DropDown::CatchTapsBeside() {
   SceneObject& beside = SceneObject::Create("Beside", &Owner());
-  beside.AddComponent<LayoutElement>().ignored = true;
+  beside.AddComponent<LayoutElement>().SetIgnored(true);
   beside.AddComponent<Image>().SetAlpha(0);
   beside.placement.SetSizeDelta(BEYOND_THE_SCREEN);
   DrawAbove(beside, 1);
