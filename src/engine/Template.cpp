@@ -146,7 +146,7 @@ class Reader {
   std::vector<Pending> m_pending;
 };
 
-std::shared_ptr<Asset> Make(const AssetFile& file) {
+std::shared_ptr<TemplateAsset> Make(const AssetFile& file) {
   auto asset = std::make_shared<TemplateAsset>();
   asset->object = Read(file.read(), file.path);
   return asset;
