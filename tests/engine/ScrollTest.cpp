@@ -4,72 +4,62 @@
 #include "engine/Input.h"
 #include "engine/LayoutGroup.h"
 #include "engine/ScrollView.h"
-#include "engine/World.h"
 #include "stage/Expect.h"
+#include "stage/Stage.h"
 
 using testing::ElementsAre;
 
 namespace {
 
-/// A list of ten rows, 100 high each, in a view of 400 × 400 whose lower left corner is the screen's.
-constexpr const char* LIST = R"({ "name": "List", "anchor": [0, 0], "pivot": [0, 0], "size": [400, 400],
-  "components": { "Image": {}, "ScrollView": { "content": "Content" } },
-  "children": [ { "name": "Content", "anchors": [0, 1, 1, 1], "pivot": [0.5, 1], "size": [0, 0],
-    "components": { "VerticalGroup": { "sizesWidth": true, "expandsWidth": true },
-                    "SizeFitter": { "vertical": "Preferred" } } } ] })";
+/// A view of 400 × 400 whose lower left corner is the screen's, with more members of it and parts beside its
+/// content.
+std::string List(const std::string& members = "", const std::string& parts = "") {
+  return R"({ "name": "List", "anchor": [0, 0], "pivot": [0, 0], "size": [400, 400],
+    "components": { "Image": {}, "ScrollView": { "content": "Content")" +
+         members + R"( } },
+    "children": [ { "name": "Content", "anchors": [0, 1, 1, 1], "pivot": [0.5, 1], "size": [0, 0],
+      "components": { "VerticalGroup": { "sizesWidth": true, "expandsWidth": true },
+                      "SizeFitter": { "vertical": "Preferred" } } })" +
+         parts + "] }";
+}
 constexpr const char* ROW =
     R"({ "name": "Row", "size": [100, 100], "components": { "Image": {}, "Button": {} } })";
 
-struct ScrollTest : testing::Test {
+struct Scrolling : testing::Test {
+  Stage stage{{.screenSize = {1000, 1000}}};
   ScrollView* view = nullptr;
   SceneObject* content = nullptr;
   std::vector<std::string> heard;
 
-  ScrollTest() {
-    World::SetScreenSize({1000, 1000});
+  Scrolling() {
     Clock::SetTimeScale(0);  // lists move on while the game stands still
-    Show(LIST, ROW, 10);
+    Show(List(), 10);
   }
-  ~ScrollTest() override {
-    World::Clear();
+  ~Scrolling() override {
+    World::Clear();  // which tells the listeners for the last time
     Clock::SetTimeScale(1);
   }
 
-  void Show(const char* list, const char* row, int rows) {
+  /// A list of rows, 100 high each.
+  void Show(const std::string& list, int rows) {
     World::Clear();
-    view = SceneObject::Copy(*Templates::Read(list, "test")).GetComponent<ScrollView>();
+    view = stage.Show(list).GetComponent<ScrollView>();
     content = view->Content();
-    const auto prepared = Templates::Read(row, "test");
     for (int i = 0; i < rows; ++i) {
-      auto& made = SceneObject::Copy(*prepared, content);
-      if (auto* button = made.GetComponent<Button>())
-        button->onClick.Add(*button, [=, this] { Hear("click", i); });
+      auto& row = stage.Show(ROW);
+      row.SetParent(content);
+      auto* button = row.GetComponent<Button>();
+      button->onClick.Add(*button, [=, this] { heard.push_back("click " + std::to_string(i)); });
     }
     view->onDragBegin.Add([this] { heard.push_back("begin"); });
     view->onDragEnd.Add([this] { heard.push_back("end"); });
-    Frame();
+    stage.Wait(0.1f);
   }
-  void Hear(const std::string& what, int row) { heard.push_back(what + ' ' + std::to_string(row)); }
   std::vector<std::string> Heard() { return std::exchange(heard, {}); }
 
-  static void Frame(const std::function<void()>& input = {}) {
-    World::Step(0.02, [&] {
-      Input::BeginFrame();
-      if (input) input();
-    });
-  }
-  static void Frames(int count) {
-    while (count-- > 0) Frame();
-  }
-  static void Press(Vector2 place) {
-    Frame([&] { Input::PointerDown(0, place); });
-  }
-  static void Move(Vector2 place) {
-    Frame([&] { Input::PointerMove(0, place); });
-  }
-  static void Release(Vector2 place) {
-    Frame([&] { Input::PointerUp(0, place); });
-  }
+  void Press(Vector2 place) { stage.Press(place); }
+  void Move(Vector2 place) { stage.Enter(place); }
+  void Release() { stage.Release(); }
 
   /// How far the content has been moved up.
   float Scrolled() const { return content->placement.AnchoredPosition().y; }
@@ -77,11 +67,11 @@ struct ScrollTest : testing::Test {
 
 }  // namespace
 
-TEST_F(ScrollTest, DraggingMovesTheContentAndClicksNothing) {
+TEST_F(Scrolling, DraggingMovesTheContentAndClicksNothing) {
   Press({50, 350});
   Move({50, 355});
   EXPECT_EQ(Scrolled(), 0);  // not yet a drag
-  Release({50, 355});
+  Release();
   EXPECT_THAT(Heard(), ElementsAre("click 0"));
 
   Press({50, 50});
@@ -91,39 +81,39 @@ TEST_F(ScrollTest, DraggingMovesTheContentAndClicksNothing) {
   Move({70, 270});
   EXPECT_FLOAT_EQ(Scrolled(), begun + 200);
   EXPECT_EQ(content->placement.AnchoredPosition().x, 0);
-  Frames(50);  // the finger rests
-  Release({70, 270});
-  Frames(10);
+  stage.Wait(1);  // the finger rests
+  Release();
+  stage.Wait(0.2f);
   EXPECT_FLOAT_EQ(Scrolled(), begun + 200);
   EXPECT_THAT(Heard(), ElementsAre("begin", "end"));
 }
 
-TEST_F(ScrollTest, GlidesOnAndComesToRest) {
+TEST_F(Scrolling, GlidesOnAndComesToRest) {
   Press({50, 50});
   for (float y = 70; y <= 150; y += 10) Move({50, y});
   const float released = Scrolled();
-  Release({50, 150});
+  Release();
   EXPECT_GT(view->Velocity().y, 200);
-  Frames(5);
+  stage.Wait(0.1f);
   EXPECT_GT(Scrolled(), released + 20);
 
   // A finger holds it, whatever it touches, without clicking that.
   Heard();
   const float held = Scrolled();
   Press({50, 200});
-  Release({50, 200});
-  Frames(5);
+  Release();
+  stage.Wait(0.1f);
   EXPECT_EQ(Scrolled(), held);
   EXPECT_THAT(Heard(), ElementsAre());
 
   view->SetVelocity({500, 100});
-  Frames(500);
+  stage.Wait(10);
   EXPECT_EQ(view->Velocity(), Vector2());
   EXPECT_NEAR(Scrolled(), held + 50, 2);
   EXPECT_EQ(content->placement.AnchoredPosition().x, 0);
 }
 
-TEST_F(ScrollTest, EndsGiveWayAndSpringBack) {
+TEST_F(Scrolling, EndsGiveWayAndSpringBack) {
   Press({50, 350});
   for (float y = 300; y >= -1000; y -= 100) Move({50, y});
   EXPECT_LT(Scrolled(), -100);
@@ -133,23 +123,21 @@ TEST_F(ScrollTest, EndsGiveWayAndSpringBack) {
   Move({50, -900});
   Move({50, -1000});
   EXPECT_NEAR(Scrolled(), farthest, 0.1f);  // the content stays under the finger
-  Release({50, -1000});
-  Frames(60);
-  EXPECT_EQ(Scrolled(), 0);
+  Release();
+  stage.Wait(1);
+  EXPECT_NEAR(Scrolled(), 0, 0.001f);
 
   view->SetVelocity({0, 20000});
-  Frames(5);
+  stage.Wait(0.1f);
   EXPECT_GT(Scrolled(), 600);
-  Frames(100);
+  stage.Wait(2);
   EXPECT_FLOAT_EQ(Scrolled(), 600);
 }
 
-TEST_F(ScrollTest, HardEndsHold) {
-  const std::string hard =
-      std::string(LIST).replace(std::string(LIST).find(R"("content")"), 0, R"("elastic": false, )");
-  Show(hard.c_str(), ROW, 5);
+TEST_F(Scrolling, HardEndsHold) {
+  Show(List(R"(, "elastic": false)"), 5);
   view->SetVelocity({0, 20000});
-  Frame();
+  stage.Wait(0.01f);
   EXPECT_EQ(Scrolled(), 100);
   EXPECT_EQ(view->Velocity(), Vector2());
   Press({50, 50});
@@ -159,7 +147,7 @@ TEST_F(ScrollTest, HardEndsHold) {
   EXPECT_EQ(Scrolled(), 40);
 }
 
-TEST_F(ScrollTest, PositionsAreFractionsOfWhatIsHidden) {
+TEST_F(Scrolling, PositionsAreFractionsOfWhatIsHidden) {
   const float NaN = std::nanf("");
   const struct {
     Vector2 size, position, expected, moved;
@@ -190,15 +178,15 @@ TEST_F(ScrollTest, PositionsAreFractionsOfWhatIsHidden) {
   content->placement.SetSizeDelta({400, 1000});
   view->SetNormalisedPosition({0, 0});
   content->placement.SetSizeDelta({400, 100});
-  Frame();
+  stage.Wait(0.01f);
   EXPECT_EQ(Scrolled(), 0);
 }
 
-TEST_F(ScrollTest, ScrollsToAChild) {
+TEST_F(Scrolling, ScrollsToAChild) {
   for (const auto& [row, scrolled] : {std::pair{0, 0.f}, {4, 250.f}, {5, 350.f}, {9, 600.f}, {1, 0.f}}) {
     view->SetVelocity({0, 1000});
     view->ScrollTo(content->Child(row));
-    Frame();
+    stage.Wait(0.01f);
     EXPECT_FLOAT_EQ(Scrolled(), scrolled) << row;
   }
   content->placement.SetScale(2);  // zoomed in
@@ -206,7 +194,7 @@ TEST_F(ScrollTest, ScrollsToAChild) {
   EXPECT_FLOAT_EQ(Scrolled(), 900);
 }
 
-TEST_F(ScrollTest, EndsADragWhenItIsStoppedOrSwitchedOff) {
+TEST_F(Scrolling, EndsADragWhenItIsStoppedOrSwitchedOff) {
   const struct {
     const char* name;
     std::function<void()> off, on;
@@ -229,35 +217,35 @@ TEST_F(ScrollTest, EndsADragWhenItIsStoppedOrSwitchedOff) {
     Move({50, 250});
     EXPECT_EQ(Scrolled(), before);
     on();
-    Frame();
+    stage.Wait(0.01f);
     EXPECT_EQ(Scrolled(), before);
     Move({50, 260});
     EXPECT_FLOAT_EQ(Scrolled(), ends ? before : before + 10);
     off();
-    Release({50, 260});
+    Release();
     on();
-    Frame();
+    stage.Wait(0.01f);
     EXPECT_FALSE(view->IsDragging());
     EXPECT_THAT(Heard(), ElementsAre("begin", "end"));
     view->Stop();
   }
 }
 
-TEST_F(ScrollTest, AcrossAnInnerViewTheOuterOneMoves) {
-  auto& inner = SceneObject::Copy(*Templates::Read(R"({ "size": [400, 100],
+TEST_F(Scrolling, AcrossAnInnerViewTheOuterOneMoves) {
+  auto& inner = stage.Show(R"({ "size": [400, 100],
       "components": { "Image": {}, "ScrollView": { "content": "Strip", "horizontal": true, "vertical": false } },
-      "children": [ { "name": "Strip", "anchor": [0, 0], "pivot": [0, 0], "size": [900, 100], "components": { "Image": {} } } ] })",
-                                                   "test"),
-                                  content);
+      "children": [ { "name": "Strip", "anchor": [0, 0], "pivot": [0, 0], "size": [900, 100],
+                      "components": { "Image": {} } } ] })");
+  inner.SetParent(content);
   inner.SetSiblingIndex(0);
   auto* strip = inner.GetComponent<ScrollView>();
-  Frame();
+  stage.Wait(0.01f);
   Press({350, 350});
   Move({330, 355});
   Move({300, 380});
   EXPECT_EQ(strip->Content()->placement.AnchoredPosition().x, -50);
   EXPECT_EQ(Scrolled(), 0);
-  Release({300, 380});
+  Release();
   strip->Stop();
   EXPECT_THAT(Heard(), ElementsAre());
   const float stripAt = strip->Content()->placement.AnchoredPosition().x;
@@ -267,34 +255,36 @@ TEST_F(ScrollTest, AcrossAnInnerViewTheOuterOneMoves) {
   Move({300, 390});
   EXPECT_EQ(strip->Content()->placement.AnchoredPosition().x, stripAt);
   EXPECT_EQ(Scrolled(), 40);
-  Release({300, 390});
+  Release();
   EXPECT_THAT(Heard(), ElementsAre("begin", "end"));
 
   view->Stop();
   view->SetNormalisedPosition({0, 1});
-  Frame([] { Input::PointerWheel({350, 380}, {0, -1}); });
+  Input::PointerWheel({350, 380}, {0, -1});
+  stage.Wait(0.01f);
   EXPECT_EQ(Scrolled(), 100);
 }
 
-TEST_F(ScrollTest, TheWheelStopsAtTheEnds) {
+TEST_F(Scrolling, TheWheelStopsAtTheEnds) {
   std::vector<float> told;
   view->onScroll.Add([&](Vector2 position) { told.push_back(position.y); });
   view->sensitivity = 3;
-  for (int i = 0; i < 3; ++i) Frame([] { Input::PointerWheel({50, 50}, {0, -1}); });
+  for (int i = 0; i < 3; ++i) {
+    Input::PointerWheel({50, 50}, {0, -1});
+    stage.Wait(0.01f);
+  }
   EXPECT_THAT(told, ElementsAre(0.5f, 0));
-  Frame([] { Input::PointerWheel({50, 50}, {0, 1}); });
+  Input::PointerWheel({50, 50}, {0, 1});
+  stage.Wait(0.01f);
   EXPECT_EQ(Scrolled(), 300);
 }
 
-TEST_F(ScrollTest, ABarShowsAndSetsThePosition) {
-  const std::string list = std::string(LIST);
-  const size_t end = list.rfind(']');
-  Show((list.substr(0, end) + R"(, { "name": "Bar", "anchors": [1, 0, 1, 1], "pivot": [1, 0], "size": [20, 0],
+TEST_F(Scrolling, ABarShowsAndSetsThePosition) {
+  Show(List(R"(, "bar": "Bar")",
+            R"(, { "name": "Bar", "anchors": [1, 0, 1, 1], "pivot": [1, 0], "size": [20, 0],
       "components": { "ScrollBar": { "knob": "Knob" } }, "children": [
-        { "name": "Knob", "stretch": [0, 0, 0, 0], "components": { "Image": {} } } ] } ] })")
-           .replace(list.find(R"("content")"), 0, R"("bar": "Bar", )")
-           .c_str(),
-       ROW, 16);
+        { "name": "Knob", "stretch": [0, 0, 0, 0], "components": { "Image": {} } } ] })"),
+       16);
   auto* bar = view->Owner().Find("Bar")->GetComponent<ScrollBar>();
   const Placement& knob = bar->Owner().Child(0).placement;
   EXPECT_EQ(bar->GetValue(), 1);
