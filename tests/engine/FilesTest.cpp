@@ -42,7 +42,7 @@ TEST(Files, AreOldOrNewWheneverTheProcessIsKilled) {
         [&](int count) { Files::Replace(file, std::string(50000 + count % 1000, char('a' + count % 26))); },
         500 + i * 20);
     const std::string content = Files::Read(file).value_or(std::string(50000, '-'));
-    ASSERT_EQ(content, std::string(50000 + content.size() % 1000, content[0])) << "a mixture, or cut off";
+    ASSERT_TRUE(content == std::string(50000 + content.size() % 1000, content[0])) << "a mixture, or cut off";
     seen.insert(content[0]);
   }
   EXPECT_GT(seen.size(), 3) << "the processes should have got somewhere";
