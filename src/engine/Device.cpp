@@ -1,14 +1,10 @@
 #include "engine/Device.h"
 
-#include <SDL.h>
-#include <fmt/core.h>
-
-#include <algorithm>
-#include <random>
+#include <SDL2/SDL.h>
 
 #include "engine/Describe.h"
 #include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/Random.h"
 
 REGISTER_TYPE(DeviceProfile)
 
@@ -16,17 +12,13 @@ namespace Device {
 
 namespace {
 
-DeviceProfile g_profile;
 int g_qualityLevel = 3;
 int g_targetFrameRate = 0;
 
-/// In a file of its own, which outlives the settings.
-std::string OwnId() {
-  const std::string file = Files::DataFolder() + "/device";
-  if (auto known = Files::Read(file); known && !known->empty()) return *known;
-
-  std::random_device random;
-  const std::string id = fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
+std::string IdOfThisInstallation() {
+  const std::string file = Files::DataFolder() + "/device-id";
+  if (const auto kept = Files::Read(file)) return *kept;
+  const std::string id = Random::SecureHex(16);
   Files::Replace(file, id);
   return id;
 }
@@ -34,19 +26,22 @@ std::string OwnId() {
 }  // namespace
 
 DeviceProfile& Profile() {
-  if (g_profile.uniqueId.empty()) g_profile.uniqueId = OwnId();
-  return g_profile;
+  static DeviceProfile profile;
+  if (profile.uniqueId.empty()) profile.uniqueId = IdOfThisInstallation();
+  return profile;
 }
 
-bool ReadProfile(const std::string& file) {
+void Use(DeviceProfile profile) {
+  Profile() = std::move(profile);
+}
+
+DeviceProfile ReadProfile(const std::string& file) {
+  const auto text = Files::Read(file);
+  if (!text) throw std::runtime_error("cannot read " + file);
   try {
-    const auto text = Files::Read(file);
-    if (!text) throw std::runtime_error("cannot be read");
-    g_profile = *ReadJson<DeviceProfile>(*text);
-    return true;
-  } catch (const std::exception& error) {
-    Log::Error(file + ": " + error.what());
-    return false;
+    return *ReadJson<DeviceProfile>(*text);
+  } catch (const JsonError& error) {
+    throw std::runtime_error(file + ": " + error.what());
   }
 }
 

@@ -5,24 +5,24 @@
 #include "engine/Geometry.h"
 #include "engine/Type.h"
 
-/// What the game runs on. By default an Android phone in portrait; `--device FILE` and tests choose another,
-/// so that every platform branch can be run here.
+/// What the game runs on. By default an Android phone in portrait; `--device FILE` and tests choose another, so that
+/// every platform branch can be run here.
 struct DeviceProfile {
-  std::string platform = "Android";  ///< OSXPlayer, WindowsPlayer, IPhonePlayer, Android, WebGLPlayer
-  bool isEditor = false;             ///< the development editor
+  std::string platform = "Android";         ///< OSXPlayer, WindowsPlayer, IPhonePlayer, Android, WebGLPlayer
+  bool isEditor = false;                    ///< the development editor
   std::string model = "Ringspell Phone";
   std::string operatingSystem = "Android OS 13 / API-33";
   std::string deviceType = "Handheld";
-  std::string uniqueId;              ///< made at the first start when it is empty
-  int memory = 4096;                 ///< MB
-  std::string language = "English";  ///< the language's English name
+  std::string uniqueId;                     ///< made at the first start when it is empty
+  int memory = 4096;                        ///< MB
+  std::string language = "English";         ///< the language's English name
   bool isSandbox = false;
   std::string applicationId = "com.ringspell.game";
   std::string version = "1.0.0";
   std::string shortDate = "MM/dd/yyyy", shortTime = "h:mm tt";
   std::string decimalSeparator = ".";
   Vector2 screenSize{1080, 1920};
-  Sides safeArea;  ///< what notches and rounded corners take of the screen
+  Sides safeArea;                           ///< what notches and rounded corners take of the screen
 
   bool IsAndroid() const { return platform == "Android"; }
   bool IsIPhone() const { return platform == "IPhonePlayer"; }
@@ -30,17 +30,17 @@ struct DeviceProfile {
   bool IsMobile() const { return IsAndroid() || IsIPhone(); }
 
   BOOST_DESCRIBE_CLASS(DeviceProfile, (),
-                       (platform, isEditor, model, operatingSystem, deviceType, uniqueId, memory, language,
-                        isSandbox, applicationId, version, shortDate, shortTime, decimalSeparator, screenSize,
-                        safeArea),
-                       (), ())
+                       (platform, isEditor, model, operatingSystem, deviceType, uniqueId, memory, language, isSandbox,
+                        applicationId, version, shortDate, shortTime, decimalSeparator, screenSize, safeArea), (), ())
 };
 
 namespace Device {
 
 DeviceProfile& Profile();
-/// From a JSON file with any of the profile's members; false, with a line in the log, when it can't be read.
-bool ReadProfile(const std::string& file);
+/// From now on the game runs on this device.
+void Use(DeviceProfile profile);
+/// Throws a std::runtime_error that names the file and what is wrong with it.
+DeviceProfile ReadProfile(const std::string& file);
 
 /// 0 to 3; applies at once.
 int QualityLevel();

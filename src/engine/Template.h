@@ -13,8 +13,8 @@
 ///     "children": [ { "name": "Body", "stretch": [0, 0, 0, 0], "children": [ { "name": "Letter", "template": "TileLetter" } ] } ] }
 ///
 /// Keys of an object: name; size, position, pivot, scale, rotation, anchor (a point) or anchors (left, bottom, right,
-/// top) or stretch (margins left, bottom, right, top); active; components, by class, with their members (a list of
-/// records for several of one class); children; template, which places another template there, whose parts the other
+/// top) or stretch (margins left, bottom, right, top); active; components, by class, with their members, private ones
+/// without their "m_" (a list of records for several of one class); children; template, which places another template there, whose parts the other
 /// keys then change. A Ref member names a path below its object ("" is the object itself).
 class TemplateAsset : public Asset {
  public:
