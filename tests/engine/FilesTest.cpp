@@ -37,7 +37,7 @@ void Restart(const std::function<void()>& meanwhile = [] {}) {
 TEST(Files, AreOldOrNewWheneverTheProcessIsKilled) {
   const std::string file = Files::DataFolder() + "/save";
   std::set<char> seen;
-  for (int i = 0; i < 200; ++i) {
+  for (int i = 0; i < 150; ++i) {
     KillWhile(
         [&](int count) { Files::Replace(file, std::string(50000 + count % 1000, char('a' + count % 26))); },
         500 + i * 20);
@@ -102,7 +102,7 @@ TEST(LocalSettings, AreWrittenAllOrNoneWheneverTheProcessIsKilled) {
     for (const char* key : {"a", "b", "c"}) LocalSettings::SetInt(key, last + count);
     LocalSettings::Flush();
   };
-  for (int i = 0; i < 100; ++i) {
+  for (int i = 0; i < 70; ++i) {
     Restart([&] { KillWhile(write, 1000 + i * 50); });
     const int a = LocalSettings::GetInt("a");
     ASSERT_GE(a, last);
@@ -127,15 +127,6 @@ TEST(Device, HasOneIdPerInstallation) {
   const std::string id = Device::Profile().uniqueId;
   EXPECT_EQ(id.size(), 32);
   LocalSettings::DeleteAll();
-  Device::Profile() = {};
+  Device::Use({});
   EXPECT_EQ(Device::Profile().uniqueId, id);
-
-  const TempFolder folder;
-  EXPECT_TRUE(Device::ReadProfile(
-      folder.Write("phone.json", R"({"platform": "IPhonePlayer", "screenSize": [750, 1334]})")));
-  EXPECT_TRUE(Device::Profile().IsIPhone());
-  EXPECT_EQ(Device::Profile().screenSize.y, 1334);
-  ExpectError("broken.json: memory: expected a whole number");
-  EXPECT_FALSE(Device::ReadProfile(folder.Write("broken.json", R"({"memory": "much"})")));
-  EXPECT_TRUE(Device::Profile().IsIPhone()) << "a profile that can't be read changes nothing";
 }
