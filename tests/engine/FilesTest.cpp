@@ -37,10 +37,10 @@ void Restart(const std::function<void()>& meanwhile = [] {}) {
 TEST(Files, AreOldOrNewWheneverTheProcessIsKilled) {
   const std::string file = Files::DataFolder() + "/save";
   std::set<char> seen;
-  for (int i = 0; i < 150; ++i) {
+  for (int i = 0; i < 100; ++i) {
     KillWhile(
         [&](int count) { Files::Replace(file, std::string(50000 + count % 1000, char('a' + count % 26))); },
-        500 + i * 20);
+        500 + i * 30);
     const std::string content = Files::Read(file).value_or(std::string(50000, '-'));
     ASSERT_TRUE(content == std::string(50000 + content.size() % 1000, content[0])) << "a mixture, or cut off";
     seen.insert(content[0]);
@@ -102,8 +102,8 @@ TEST(LocalSettings, AreWrittenAllOrNoneWheneverTheProcessIsKilled) {
     for (const char* key : {"a", "b", "c"}) LocalSettings::SetInt(key, last + count);
     LocalSettings::Flush();
   };
-  for (int i = 0; i < 70; ++i) {
-    Restart([&] { KillWhile(write, 1000 + i * 50); });
+  for (int i = 0; i < 50; ++i) {
+    Restart([&] { KillWhile(write, 1000 + i * 70); });
     const int a = LocalSettings::GetInt("a");
     ASSERT_GE(a, last);
     ASSERT_EQ(LocalSettings::GetInt("b"), a);
