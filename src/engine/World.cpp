@@ -12,7 +12,7 @@ using Components = std::vector<Ref<Component>>;
 Components g_unstarted, g_framed, g_lateFramed;
 std::vector<std::shared_ptr<SceneObject>> g_dyingObjects;
 std::vector<std::shared_ptr<Component>> g_dyingComponents;
-std::vector<std::function<void()>> g_beforeRoutines, g_afterRoutines;
+constinit std::vector<std::function<void()>> g_beforeRoutines, g_afterRoutines;  // modules add themselves before main
 std::function<void()> g_makeFirstScene;
 bool g_reload = false, g_paused = false;
 double g_quitRequested = -1;
