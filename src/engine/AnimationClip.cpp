@@ -74,7 +74,7 @@ std::shared_ptr<AnimationClip> AnimationClip::Read(const JsonView& json) {
 
 std::shared_ptr<AnimationClip> AnimationClip::Load(std::string_view name) {
   auto clip = Assets::Load<AnimationClip>(name);
-  if (!clip) throw JsonError("there is no clip \"" + std::string(name) + '"');
+  if (!clip && !Assets::Has(name, &TypeOf<AnimationClip>())) throw JsonError("there is no clip \"" + std::string(name) + '"');
   return clip;
 }
 

@@ -37,7 +37,8 @@ class AnimationClip : public Asset {
   std::vector<Track> tracks;
   std::vector<Event> events;
 
-  /// For members that name a clip: throws a JsonError when there is none.
+  /// For members that name a clip: throws a JsonError when there is none. A malformed
+  /// one is none as well, and has said so in the log.
   static std::shared_ptr<AnimationClip> Load(std::string_view name);
   static std::shared_ptr<AnimationClip> Read(const JsonView& json);
 

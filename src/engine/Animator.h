@@ -26,7 +26,8 @@ enum class ParameterKind { Trigger, Bool, Integer, Float };
 /// Moves an object and its parts through named states, as its controller says: `"Animator": { "controller": "Badge" }`
 /// in a template. Parameters set in the frame in which the object is made or activated count.
 ///
-/// Controllers and clips are JSON files in data/animations. A controller begins in its first state:
+/// Controllers are JSON files in data/animations, and clips that several of them use in data/animations/clips. A
+/// controller begins in its first state:
 ///
 ///   { "parameters": { "Select": false, "Stage": 0, "Hide": "trigger" },   // bool, integer (0.0: float), trigger
 ///     "states": {

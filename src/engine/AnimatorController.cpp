@@ -90,6 +90,7 @@ class Reader {
   }
 
   void SetClip(AnimatorController::State& state, std::shared_ptr<const AnimationClip> clip) {
+    if (!clip) return;
     for (const AnimationClip::Track& track : clip->tracks) state.channels.push_back(ChannelOf(track));
     state.clip = std::move(clip);
   }
@@ -179,14 +180,13 @@ std::optional<size_t> IndexOf(const List& list, int hash) {
   return std::nullopt;
 }
 
-/// Both kinds stand in one folder: only a controller has states.
-std::shared_ptr<Asset> Make(const AssetFile& file) {
-  const JsonDocument document(file.read());
-  const JsonView root = document.Root();
-  if (root.Has("states") || root.Has("layers")) return AnimatorController::Read(root);
-  return AnimationClip::Read(root);
+template <class T>
+std::shared_ptr<T> Make(const AssetFile& file) {
+  return T::Read(JsonDocument(file.read()).Root());
 }
-const Assets::Registration g_registration("animations/", Make);
+// The inner folder first: its files stand in both.
+const Assets::Registration g_clips("animations/clips/", Make<AnimationClip>);
+const Assets::Registration g_controllers("animations/", Make<AnimatorController>);
 
 }  // namespace
 
@@ -221,6 +221,7 @@ std::shared_ptr<AnimatorController> AnimatorController::Read(const JsonView& jso
 
 std::shared_ptr<AnimatorController> AnimatorController::Load(std::string_view name) {
   auto controller = Assets::Load<AnimatorController>(name);
-  if (!controller) throw JsonError("there is no animation controller \"" + std::string(name) + '"');
+  if (!controller && !Assets::Has(name, &TypeOf<AnimatorController>()))
+    throw JsonError("there is no animation controller \"" + std::string(name) + '"');
   return controller;
 }

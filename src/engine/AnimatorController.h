@@ -58,7 +58,8 @@ class AnimatorController : public Asset {
 
   std::optional<size_t> FindParameter(int hash) const;
 
-  /// For members that name a controller: throws a JsonError when there is none.
+  /// For members that name a controller: throws a JsonError when there is none. A malformed
+  /// one is none as well, and has said so in the log.
   static std::shared_ptr<AnimatorController> Load(std::string_view name);
   static std::shared_ptr<AnimatorController> Read(const JsonView& json);
 
