@@ -28,8 +28,8 @@ bool IsWhole(float pixels) {
 void PixelFit::Look(const Component& component) {
   const int frame = Clock::Frame();
   const bool wasSeen = frame <= std::exchange(m_seenAt, frame) + 1;
-  const uint32_t version = component.Place().Version();
-  if (std::exchange(m_version, version) == version) return;
+  const Matrix& place = component.Place().ToWorld();
+  if (std::exchange(m_place, place) == place) return;
   m_isSettled = false;
   if (wasSeen) m_movedAt = frame;
 }
@@ -37,23 +37,22 @@ void PixelFit::Look(const Component& component) {
 bool PixelFit::IsCurrent(const Component& component) {
   Look(component);
   if (m_isSettled) return true;
-  const Matrix& now = component.Place().ToWorld();
-  if (IsMoving()) return ScaleOf(now) <= m_scale * BLURRED;
+  if (IsMoving()) return ScaleOf(m_place) <= m_scale * BLURRED;
 
   m_isSettled = true;
-  if (!IsUpright(now)) return m_scale == ScaleOf(now);
-  return m_isAligned && m_scale == now.a && IsWhole(now.x - m_toScreen.x) && IsWhole(now.y - m_toScreen.y);
+  if (!IsUpright(m_place)) return m_scale == ScaleOf(m_place);
+  return m_isAligned && m_scale == m_place.a && IsWhole(m_place.x - m_fitted.x) && IsWhole(m_place.y - m_fitted.y);
 }
 
 void PixelFit::Renew(const Component& component) {
   Look(component);
-  m_toScreen = component.Place().ToWorld();
+  m_fitted = m_place;
   m_scale = ChooseScale(component);
-  m_isAligned = !IsMoving() && IsUpright(m_toScreen) && m_scale == m_toScreen.a;
+  m_isAligned = !IsMoving() && IsUpright(m_place) && m_scale == m_place.a;
 }
 
 float PixelFit::ChooseScale(const Component& component) const {
-  const float seen = ScaleOf(m_toScreen);
+  const float seen = ScaleOf(m_place);
   const Canvas* const canvas = component.GetComponentInAncestors<Canvas>();
   const float usual = canvas ? canvas->Scale() : 1;
   if (!IsMoving() && seen > usual * TINY) return seen;

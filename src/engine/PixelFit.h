@@ -18,9 +18,9 @@ class PixelFit {
 
   float Scale() const { return m_scale; }         ///< pixels a canvas pixel, in the pictures
   bool IsAligned() const { return m_isAligned; }  ///< letters stand upright and can lie texel on pixel
-  Vector2 ToPixels(Vector2 local) const { return m_toScreen * local; }
+  Vector2 ToPixels(Vector2 local) const { return m_fitted * local; }
   Vector2 FromPixels(Vector2 pixel) const {
-    return (pixel - Vector2{m_toScreen.x, m_toScreen.y}) / m_scale;
+    return (pixel - Vector2{m_fitted.x, m_fitted.y}) / m_scale;
   }  ///< aligned
 
  private:
@@ -29,9 +29,9 @@ class PixelFit {
   float ChooseScale(const Component& component) const;
 
   int m_seenAt = -2, m_movedAt = -3;  // the frames of the last drawing, and of the last one in another place
-  uint32_t m_version = 0;             // of the placement
+  Matrix m_place;                     // at the last drawing
+  Matrix m_fitted;                    // for which the pictures were chosen
   bool m_isSettled = false;           // at rest, with fitting pictures
-  Matrix m_toScreen;                  // as it was when the pictures were chosen
   float m_scale = 0;
   bool m_isAligned = false;
 };
