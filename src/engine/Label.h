@@ -25,8 +25,8 @@ class Label : public Graphic {
                        const Color& lowerRight);
   const std::vector<Color>& CornerColors() const { return m_cornerColors; }
 
-  /// The size that the text takes, at a width to wrap at (0: no limit): what layouts ask for.
-  Vector2 PreferredSize(float width = 0) const;
+  /// The size that the text takes, at a width to wrap at (0: no limit).
+  Vector2 PreferredSize(float width = 0) const override;
 
   Color MeshColor() const override { return Color().WithAlpha(m_color.a); }
 

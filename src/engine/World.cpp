@@ -1,22 +1,35 @@
 #include "engine/World.h"
 
+#include <list>
+#include <optional>
+
 #include "engine/Clock.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
 
 namespace {
 
-constexpr double LONGEST_QUIT = 5;  // seconds that the routines of OnAppQuit may take
+constexpr double LONGEST_GOODBYE = 5;  // seconds that the routines of OnAppPause and OnAppQuit may take
 
 using Components = std::vector<Ref<Component>>;
 Components g_unstarted, g_framed, g_lateFramed;
 std::vector<std::shared_ptr<SceneObject>> g_dyingObjects;
 std::vector<std::shared_ptr<Component>> g_dyingComponents;
-std::vector<std::function<void()>> g_beforeRoutines, g_afterRoutines;
+std::list<std::function<void()>> g_beforeRoutines, g_afterRoutines;  // which may grow while they are called
 std::function<void()> g_makeFirstScene;
-bool g_reload = false, g_paused = false;
-double g_quitRequested = -1;
-std::vector<RoutineHandle> g_quitting;
+bool g_reload = false;
+
+/// The application's way into the background, or to its end.
+struct Goodbye {
+  double since;
+  std::vector<RoutineHandle> routines;
+
+  bool IsOver() const {
+    const bool busy = std::any_of(routines.begin(), routines.end(), [](const auto& r) { return r.IsRunning(); });
+    return !busy || Clock::RealTime() - since > LONGEST_GOODBYE;
+  }
+};
+std::optional<Goodbye> g_pause, g_quit;
 
 template <class Function>
 void ForEach(Components& components, Function function) {
@@ -137,30 +150,29 @@ void World::DestroyAllBut(const std::function<bool(const SceneObject&)>& isKept)
 
 void World::Clear() {
   DestroyAllBut([](const SceneObject&) { return false; });
-  g_quitRequested = -1;
-  g_quitting.clear();
-  g_paused = g_reload = false;
+  g_pause.reset();
+  g_quit.reset();
+  g_reload = false;
 }
 
 void World::Pause(bool paused) {
-  if (g_paused == paused) return;
-  g_paused = paused;
-  ForEachActive([&](Component& component) { return component.OnAppPause(paused); });
+  if (g_pause.has_value() == paused) return;
+  g_pause.reset();
+  if (paused) g_pause = Goodbye{Clock::RealTime(), {}};
+  auto routines = ForEachActive([&](Component& component) { return component.OnAppPause(paused); });
+  if (g_pause) g_pause->routines = std::move(routines);
 }
+
+bool World::IsAsleep() { return g_pause && g_pause->IsOver(); }
 
 void World::RequestQuit() {
   if (IsQuitRequested()) return;
-  g_quitRequested = Clock::RealTime();
-  g_quitting = ForEachActive([](Component& component) { return component.OnAppQuit(); });
+  g_quit = Goodbye{Clock::RealTime(), {}};
+  g_quit->routines = ForEachActive([](Component& component) { return component.OnAppQuit(); });
 }
 
-bool World::IsQuitRequested() { return g_quitRequested >= 0; }
-
-bool World::HasQuit() {
-  if (!IsQuitRequested()) return false;
-  const bool busy = std::any_of(g_quitting.begin(), g_quitting.end(), [](const auto& h) { return h.IsRunning(); });
-  return !busy || Clock::RealTime() - g_quitRequested > LONGEST_QUIT;
-}
+bool World::IsQuitRequested() { return g_quit.has_value(); }
+bool World::HasQuit() { return g_quit && g_quit->IsOver(); }
 
 std::vector<RoutineHandle> World::ForEachActive(const std::function<Routine(Component&)>& call) {
   std::vector<RoutineHandle> started;
