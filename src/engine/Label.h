@@ -27,6 +27,8 @@ class Label : public Graphic {
 
   /// The size that the text takes, at a width to wrap at (0: no limit).
   Vector2 PreferredSize(float width = 0) const override;
+  /// How wide the first characters of a single line are: where a caret stands.
+  float WidthOf(size_t characters) const;
 
   Color MeshColor() const override { return Color().WithAlpha(m_color.a); }
 
