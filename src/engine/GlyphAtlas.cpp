@@ -10,8 +10,9 @@ namespace GlyphAtlas {
 namespace {
 
 constexpr int PAGE_SIZE = 1024;
-constexpr size_t MOST_PAGES = 6;
-constexpr int BORDER = 1;
+constexpr size_t MOST_PAGES = 4;
+constexpr int BORDER = 1;  // transparent pixels around a glyph that are drawn with it
+constexpr int GAP = 2;     // between pictures, so that reduced copies of the page don't mix them
 
 /// Look in whole numbers, as a key.
 struct Key {
@@ -44,7 +45,8 @@ struct Page {
   }
 };
 
-std::deque<Page> g_pages;
+/// They stay until the end: their textures need the renderer.
+std::deque<Page>& g_pages = *new std::deque<Page>;
 
 /// The page with room for a picture of this size. The oldest one is given up when there are too many; labels
 /// that show it keep its texture alive.
@@ -74,8 +76,8 @@ Picture Add(const Typeface& typeface, const Key& key) {
       page.texture,
       {page.x * TEXEL, page.y * TEXEL, width * TEXEL, height * TEXEL},
       {float(drawn.left - BORDER), float(drawn.top - drawn.height - BORDER), float(width), float(height)}};
-  page.x += width;
-  page.rowHeight = std::max(page.rowHeight, height);
+  page.x += width + GAP;
+  page.rowHeight = std::max(page.rowHeight, height + GAP);
   page.pictures.emplace(key, picture);
   return picture;
 }

@@ -97,7 +97,10 @@ struct Label::Setting {
   std::string text;
   TextLayout::Style style;
   TextLayout layout;
-  std::pair<float, Vector2> preferred{-1, {}};  // width and size that were last asked for
+  struct Preferred {
+    float width = -1;
+    Vector2 size;
+  } preferred[2];  // as last asked for, without a limit and with one
 
   Vector2 room{-1, -1};  // for which the lines were broken
   TextLayout::Lines lines;
@@ -164,8 +167,14 @@ Label::Setting& Label::SetGlyphs() const {
 Vector2 Label::PreferredSize(float width) const {
   if (!m_wraps) width = 0;
   Setting& setting = SetGlyphs();
-  if (setting.preferred.first != width) setting.preferred = {width, setting.layout.Break(width).size};
-  return setting.preferred.second;
+  Setting::Preferred& preferred = setting.preferred[width > 0];
+  if (preferred.width != width) preferred = {width, setting.layout.Break(width).size};
+  return preferred.size;
+}
+
+float Label::WidthOf(size_t characters) const {
+  const Setting& setting = SetLines();
+  return setting.layout.WidthOf(characters) * setting.scale;
 }
 
 const Label::Setting& Label::SetLines() const {

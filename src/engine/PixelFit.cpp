@@ -41,7 +41,8 @@ bool PixelFit::IsCurrent(const Component& component) {
 
   m_isSettled = true;
   if (!IsUpright(m_place)) return m_scale == ScaleOf(m_place);
-  return m_isAligned && m_scale == m_place.a && IsWhole(m_place.x - m_fitted.x) && IsWhole(m_place.y - m_fitted.y);
+  return m_isAligned && m_scale == m_place.a && IsWhole(m_place.x - m_fitted.x) &&
+         IsWhole(m_place.y - m_fitted.y);
 }
 
 void PixelFit::Renew(const Component& component) {

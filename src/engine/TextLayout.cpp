@@ -61,8 +61,7 @@ std::vector<std::shared_ptr<const Font>> WithFallbacks(
   return fonts;
 }
 
-/// Fonts are opened only when those before them lack a character. Without one that has it, the first shows a
-/// box.
+/// Fonts are opened only when those before them lack a character. When all do, the first one shows a box.
 const Typeface* FindTypeface(char32_t character, const std::vector<std::shared_ptr<const Font>>& fonts) {
   const Typeface* first = nullptr;
   for (const auto& font : fonts) {
@@ -127,8 +126,8 @@ void TextLayout::AddRun(size_t first, size_t end, const Typeface* typeface) {
   if (span.sprite) return AddSprite(first);
   if (!typeface) return;
 
-  const float size =
-      span.size * m_capHeight / typeface->CapHeight();  // capital letters of all fonts are equally tall
+  // Capital letters of all fonts are equally tall.
+  const float size = span.size * m_capHeight / typeface->CapHeight();
   for (const Typeface::Glyph& glyph : typeface->Shape(m_characters, first, end - first)) {
     const char32_t character = m_characters[glyph.character];
     if (glyph.id == 0 && !IsBlankCharacter(character)) ReportMissing(character);
@@ -143,20 +142,22 @@ void TextLayout::AddSprite(size_t character) {
   const TextSpan& span = m_spans[m_spanOf[character]];
   const Vector2 body = span.sprite->BodySize();
   if (body.x <= 0 || body.y <= 0) return;
-  const float height = SPRITE_HEIGHT * span.size;
-  m_glyphs.push_back({nullptr,
-                      0,
-                      m_spanOf[character],
-                      character,
-                      height,
-                      height * body.x / body.y + m_style.letterSpacing,
-                      {0, (m_capHeight * span.size - height) / 2}});
+  const float height = SPRITE_HEIGHT * span.size, width = height * body.x / body.y + m_style.letterSpacing;
+  const Vector2 offset{0, (m_capHeight * span.size - height) / 2};
+  m_glyphs.push_back({nullptr, 0, m_spanOf[character], character, height, width, offset});
 }
 
 // --- from glyphs to lines
 
 bool TextLayout::IsBlank(const Glyph& glyph) const {
   return IsBlankCharacter(m_characters[glyph.character]);
+}
+
+float TextLayout::WidthOf(size_t characters) const {
+  float width = 0;
+  for (const Glyph& glyph : m_glyphs)
+    if (glyph.character < characters) width += glyph.advance;
+  return width;
 }
 
 TextLayout::Lines TextLayout::Break(float width) const {

@@ -40,6 +40,8 @@ class TextLayout {
   };
   Lines Break(float width) const;  ///< 0: only where the text says so
 
+  float WidthOf(size_t characters) const;  ///< of the first ones, on a single line
+
   const std::vector<Glyph>& Glyphs() const { return m_glyphs; }
   const TextSpan& SpanOf(const Glyph& glyph) const { return m_spans[glyph.span]; }
   bool IsBlank(const Glyph& glyph) const;

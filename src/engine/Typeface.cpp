@@ -188,7 +188,9 @@ std::vector<Typeface::Glyph> Typeface::Shape(std::u32string_view text, size_t fi
   hb_buffer_add_codepoints(shaped, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()),
                            unsigned(first), int(count));
   hb_buffer_guess_segment_properties(shaped);
-  hb_shape(m_library->font.get(), shaped, nullptr, 0);
+  // Each letter stays one of its own, for the caret and for letter spacing.
+  static constexpr hb_feature_t NO_LIGATURES{HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)};
+  hb_shape(m_library->font.get(), shaped, &NO_LIGATURES, 1);
 
   unsigned length = 0;
   const hb_glyph_info_t* const infos = hb_buffer_get_glyph_infos(shaped, &length);
