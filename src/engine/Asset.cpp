@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <list>
 
+#include "engine/AssetCollection.h"
 #include "engine/Describe.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
@@ -34,8 +35,7 @@ std::shared_ptr<TextAsset> MakeText(const AssetFile& file) {
   return asset;
 }
 
-/// Null for a file that is no asset.
-const Kind* KindOf(std::string_view path) {
+const Kind* FindKind(std::string_view path) {
   static const Kind text{"", MakeText, &TypeOf<TextAsset>};
 
   std::string lower = '/' + std::string(path);
@@ -51,85 +51,48 @@ const Kind* KindOf(std::string_view path) {
 
 // --- folders of resources
 
-/// Folders whose files also answer to their path from there on, and to their bare name. An earlier one comes
-/// first where a name is asked without a type.
+/// Folders whose files also answer to their path from there on, and to their bare name. Where a name is asked
+/// without a type, an earlier one comes first.
 constexpr std::string_view NAMING_FOLDERS[] = {"data/templates/", "art/",        "data/audio/",
                                                "data/fonts/",     "data/texts/", "data/animations/"};
 
-struct Resource {
-  std::string path;  // below the folder, with extension
-  const Kind* kind;
-  std::shared_ptr<Asset> kept;
-  std::weak_ptr<TextAsset> text;
-  bool isBeingMade = false;
-
-  bool IsAnimation() const { return path.starts_with("data/animations/"); }
-};
-
-class Folder {
+class Folder : public AssetCollection {
  public:
-  explicit Folder(const std::string& diskPath) : m_diskPath(diskPath) {
-    FindFiles();
-    for (Resource& resource : m_resources) AddNames(resource);
-    std::stable_sort(m_names.begin(), m_names.end(),
-                     [](const Name& a, const Name& b) { return a.text < b.text; });
+  explicit Folder(const std::string& diskPath) : AssetCollection(false), m_diskPath(diskPath) {
+    for (std::string& path : FindFiles())
+      if (Entry* entry = Add(std::move(path))) AddNames(*entry);
     ReportDoubles();
   }
-  Folder(const Folder&) = delete;
 
   const std::string& DiskPath() const { return m_diskPath; }
 
-  Resource* Find(std::string_view name, const Type* type) {
-    auto it = std::lower_bound(m_names.begin(), m_names.end(), name,
-                               [](const Name& a, auto b) { return a.text < b; });
-    for (; it != m_names.end() && it->text == name; ++it)
-      if (!type || it->resource->kind->type().Is(*type)) return it->resource;
-    return nullptr;
-  }
-
-  std::shared_ptr<Asset> Load(Resource& resource) const {
-    if (resource.kept) return resource.kept;
-    if (auto text = resource.text.lock()) return text;
-    if (resource.isBeingMade) throw JsonError(resource.path + " contains itself");
-
-    resource.isBeingMade = true;
-    const std::string diskPath = m_diskPath + '/' + resource.path;
-    auto asset = Make({resource.path, std::filesystem::path(resource.path).stem(),
-                       [diskPath] {
-                         if (auto bytes = Files::Read(diskPath)) return *std::move(bytes);
-                         throw std::runtime_error("cannot be read");
-                       },
-                       diskPath});
-    resource.isBeingMade = false;
-
-    resource.text = std::dynamic_pointer_cast<TextAsset>(asset);
-    if (resource.text.expired()) resource.kept = asset;
-    return asset;
+ protected:
+  std::string DiskPath(const std::string& path) const override { return m_diskPath + '/' + path; }
+  std::string Read(const std::string& path) const override {
+    if (auto content = Files::Read(DiskPath(path))) return *std::move(content);
+    throw std::runtime_error("cannot be read");
   }
 
  private:
-  struct Name {
-    std::string_view text;  // a part of the resource's path
-    Resource* resource;
-  };
-
-  void FindFiles() {
+  std::vector<std::string> FindFiles() const {
     using namespace std::filesystem;
+    std::vector<std::pair<size_t, std::string>> found;
     std::error_code error;  // a folder that isn't there has no files
     for (const auto& top : directory_iterator(m_diskPath, error)) {
       // The top folders may be links; further links are not followed, so that none leads out or round.
       if (!top.is_directory()) continue;
       for (const auto& file :
-           recursive_directory_iterator(top.path(), directory_options::skip_permission_denied, error)) {
-        const std::string path = file.path().native().substr(m_diskPath.size() + 1);
-        const Kind* kind = file.is_regular_file(error) ? KindOf(path) : nullptr;
-        if (kind) m_resources.push_back({path, kind, nullptr, {}});
+           recursive_directory_iterator(top, directory_options::skip_permission_denied, error)) {
+        if (!file.is_regular_file(error)) continue;
+        std::string path = file.path().native().substr(m_diskPath.size() + 1);
+        found.emplace_back(NamingFolder(path), std::move(path));
       }
     }
-    std::sort(m_resources.begin(), m_resources.end(), [](const auto& a, const auto& b) {
-      return std::pair(NamingFolder(a.path), std::string_view(a.path)) <
-             std::pair(NamingFolder(b.path), std::string_view(b.path));
-    });
+    std::sort(found.begin(), found.end());
+
+    std::vector<std::string> paths;
+    for (auto& [folder, path] : found) paths.push_back(std::move(path));
+    return paths;
   }
 
   static size_t NamingFolder(std::string_view path) {
@@ -138,45 +101,44 @@ class Folder {
            std::begin(NAMING_FOLDERS);
   }
 
-  void AddNames(Resource& resource) {
-    const std::string_view path = std::string_view(resource.path).substr(0, resource.path.rfind('.'));
-    m_names.push_back({path, &resource});
+  void AddNames(Entry& entry) {
+    const std::string_view path = std::string_view(entry.path).substr(0, entry.path.rfind('.'));
+    AddName(path, entry);
     const size_t folder = NamingFolder(path);
     if (folder == std::size(NAMING_FOLDERS)) return;
     const std::string_view below = path.substr(NAMING_FOLDERS[folder].size());
-    m_names.push_back({below, &resource});
-    if (const size_t slash = below.rfind('/'); slash != below.npos)
-      m_names.push_back({below.substr(slash + 1), &resource});
+    AddName(below, entry);
+    if (const size_t slash = below.rfind('/'); slash != below.npos) AddName(below.substr(slash + 1), entry);
   }
 
   void ReportDoubles() const {
-    for (size_t i = 1; i < m_names.size(); ++i) {
-      const Name &first = m_names[i - 1], &second = m_names[i];
-      if (first.text != second.text || first.resource->IsAnimation() != second.resource->IsAnimation())
-        continue;
-      Log::Error("Two resources answer to \"" + std::string(first.text) + "\": " + first.resource->path +
-                 " and " + second.resource->path);
+    const auto isAnimation = [](const Entry& entry) { return entry.path.starts_with("data/animations/"); };
+    auto first = Names().begin();
+    for (auto second = first; second != Names().end(); first = second++) {
+      if (first == second || first->first != second->first) continue;
+      if (isAnimation(*first->second) != isAnimation(*second->second)) continue;
+      Log::Error("Two resources answer to \"" + first->first + "\": " + first->second->path + " and " +
+                 second->second->path);
     }
   }
 
   std::string m_diskPath;
-  std::vector<Resource> m_resources;
-  std::vector<Name> m_names;  // sorted
 };
 
 /// The program's own folder first. They live as long as the process: what assets hold may be gone before
 /// statics are.
-std::vector<std::unique_ptr<Folder>>& Folders() {
-  static auto& folders = *new std::vector<std::unique_ptr<Folder>>;
-  if (folders.empty()) folders.push_back(std::make_unique<Folder>(ResourceFolder()));
+std::vector<std::shared_ptr<Folder>>& Folders() {
+  static auto& folders = *new std::vector<std::shared_ptr<Folder>>;
+  if (folders.empty()) folders.push_back(std::make_shared<Folder>(ResourceFolder()));
   return folders;
 }
 
-std::pair<Folder*, Resource*> Find(std::string_view path, const Type* type) {
+/// Null when there is none.
+Folder* FolderWith(std::string_view path, const Type* type) {
   auto& folders = Folders();
-  for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder)
-    if (Resource* resource = (*folder)->Find(path, type)) return {folder->get(), resource};
-  return {};
+  const auto it =
+      std::find_if(folders.rbegin(), folders.rend(), [&](auto& folder) { return folder->Has(path, type); });
+  return it == folders.rend() ? nullptr : it->get();
 }
 
 }  // namespace
@@ -185,12 +147,16 @@ Registration::Registration(std::string_view place, Maker make, const Type& (*typ
   Kinds().push_back({std::string(place), std::move(make), type});
 }
 
+const Type* KindOf(std::string_view path) {
+  const Kind* kind = FindKind(path);
+  return kind ? &kind->type() : nullptr;
+}
+
 std::shared_ptr<Asset> Make(const AssetFile& file) {
-  const Kind* kind = KindOf(file.path);
+  const Kind* kind = FindKind(file.path);
   std::string reason = "is no asset";
   try {
-    auto asset = kind ? kind->make(file) : nullptr;
-    if (asset) {
+    if (auto asset = kind ? kind->make(file) : nullptr) {
       asset->name = file.name;
       return asset;
     }
@@ -203,22 +169,25 @@ std::shared_ptr<Asset> Make(const AssetFile& file) {
 }
 
 std::shared_ptr<Asset> Load(std::string_view path, const Type* type) {
-  const auto [folder, resource] = Find(path, type);
-  return folder ? folder->Load(*resource) : nullptr;
+  if (const auto pack = AssetCollection::CurrentPack())
+    if (auto asset = pack->Load(path, type)) return asset;
+  Folder* folder = FolderWith(path, type);
+  return folder ? folder->Load(path, type) : nullptr;
 }
 
 std::shared_ptr<Asset> Require(std::string_view path, const Type& type) {
-  if (Find(path, &type).first) return Load(path, &type);
-  Log::Error("There is no " + type.name + " \"" + std::string(path) + '"');
-  return nullptr;
+  auto asset = Load(path, &type);
+  const bool isMalformed = !asset && FolderWith(path, &type);  // which the log knows already
+  if (!asset && !isMalformed) Log::Error("There is no " + type.name + " \"" + std::string(path) + '"');
+  return asset;
 }
 
 bool Has(std::string_view path) {
-  return Find(path, nullptr).first;
+  return FolderWith(path, nullptr);
 }
 
 void AddFolder(const std::string& diskPath) {
-  Folders().push_back(std::make_unique<Folder>(diskPath));
+  Folders().push_back(std::make_shared<Folder>(diskPath));
 }
 
 void RemoveFolder(const std::string& diskPath) {

@@ -39,7 +39,18 @@ bool WriteAll(int file, std::string_view content) {
   return true;
 }
 
+std::string g_dataFolder;
+
+std::string UsualDataFolder() {
+  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return data + std::string("/ringspell");
+  if (const char* home = std::getenv("HOME"); home && *home)
+    return home + std::string("/.local/share/ringspell");
+  return std::filesystem::temp_directory_path() / "ringspell";
+}
+
 }  // namespace
+
+bool Exists(const std::string& path) { return access(path.c_str(), F_OK) == 0; }
 
 std::optional<std::string> Read(const std::string& path) {
   const Descriptor file(path, O_RDONLY);
@@ -74,6 +85,23 @@ bool Replace(const std::string& path, const std::string& content) {
   Log::Error("Cannot write " + path + ": " + std::system_category().message(errno));
   unlink(temporary.c_str());
   return false;
+}
+
+const std::string& DataFolder() {
+  if (g_dataFolder.empty()) SetDataFolder(UsualDataFolder());
+  return g_dataFolder;
+}
+
+void SetDataFolder(std::string path) {
+  std::error_code error;
+  std::filesystem::create_directories(path, error);
+  if (error) Log::Error("Cannot make the data folder " + path + ": " + error.message());
+  g_dataFolder = std::move(path);
+}
+
+int64_t FreeSpace() {
+  struct statvfs disk;
+  return statvfs(DataFolder().c_str(), &disk) == 0 ? int64_t(disk.f_bavail * disk.f_frsize) : 0;
 }
 
 }  // namespace Files

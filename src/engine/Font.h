@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Asset.h"
+#include "engine/Event.h"
 
 class Typeface;
 
