@@ -474,6 +474,8 @@ const Type& DescribeType() {
       if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
         type.makeComponent = [] { return std::shared_ptr<Component>(std::make_shared<T>()); };
     }
+    if constexpr (requires { T::instance(); })
+      type.instance = []() -> Component& { return T::instance(); };
     if constexpr (requires { T::Load(std::string_view()); })
       type.load = [](std::string_view name) { return std::shared_ptr<void>(std::const_pointer_cast<T>(T::Load(name))); };
     return FinishType(std::move(type), PrettyName<T>());

@@ -27,11 +27,11 @@ std::string IdOfThisInstallation() {
 
 DeviceProfile& Profile() {
   static DeviceProfile profile;
+  if (profile.uniqueId.empty()) profile.uniqueId = IdOfThisInstallation();
   return profile;
 }
 
 void Use(DeviceProfile profile) {
-  if (profile.uniqueId.empty()) profile.uniqueId = IdOfThisInstallation();
   Profile() = std::move(profile);
 }
 

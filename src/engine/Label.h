@@ -23,8 +23,8 @@ class Label : public Graphic {
   void SetCornerColors(const Color& lowerLeft, const Color& upperLeft, const Color& upperRight, const Color& lowerRight);
   const std::vector<Color>& CornerColors() const { return m_cornerColors; }
 
-  /// The size that the text takes, at a width to wrap at (0: no limit): what layouts ask for.
-  Vector2 PreferredSize(float width = 0) const;
+  /// The size that the text takes, at a width to wrap at (0: no limit).
+  Vector2 PreferredSize(float width = 0) const override;
 
   BOOST_DESCRIBE_CLASS(Label, (Graphic), (), (),
                        (m_text, m_font, m_fontSize, m_minFontSize, m_autoSize, m_wraps, m_markup, m_align, m_verticalAlign,

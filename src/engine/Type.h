@@ -85,6 +85,7 @@ class Type {
   void* (*exactObject)(void*) = nullptr;                     ///< the whole object of which this is a base
   const std::type_info& (*exactClass)(const void*) = nullptr;
   std::shared_ptr<Component> (*makeComponent)() = nullptr;   ///< null for all other classes
+  Component& (*instance)() = nullptr;                        ///< of classes with a static `instance()`: the one that lives
   unsigned hooks = 0;            ///< of components: what they override
 
   /// By its name without namespaces; null when no such class is registered.

@@ -1,5 +1,6 @@
 #include "engine/World.h"
 
+#include <list>
 #include <optional>
 
 #include "engine/Clock.h"
@@ -14,7 +15,7 @@ using Components = std::vector<Ref<Component>>;
 Components g_unstarted, g_framed, g_lateFramed;
 std::vector<std::shared_ptr<SceneObject>> g_dyingObjects;
 std::vector<std::shared_ptr<Component>> g_dyingComponents;
-std::vector<std::function<void()>> g_beforeRoutines, g_afterRoutines;
+std::list<std::function<void()>> g_beforeRoutines, g_afterRoutines;  // which may grow while they are called
 std::function<void()> g_makeFirstScene;
 bool g_reload = false;
 

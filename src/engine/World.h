@@ -47,6 +47,7 @@ class World {
  private:
   friend class SceneObject;
   friend class Component;
+  friend class Layout;
   static SceneObject& Root();
   static void AddComponent(Component& component);
   static void StartNew();
