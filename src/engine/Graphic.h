@@ -125,6 +125,7 @@ namespace Drawing {
 
 /// The layers' names from the bottom up; "Default" is the tree itself.
 void SetLayers(std::vector<std::string> names);
+std::string TopLayer();
 
 /// One graphic as it is drawn in this frame.
 struct Item {

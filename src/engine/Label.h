@@ -25,6 +25,8 @@ class Label : public Graphic {
 
   /// The size that the text takes, at a width to wrap at (0: no limit).
   Vector2 PreferredSize(float width = 0) const override;
+  /// How wide the first characters of a single line are: where a caret stands.
+  float WidthOf(size_t characters) const;
 
   BOOST_DESCRIBE_CLASS(Label, (Graphic), (), (),
                        (m_text, m_font, m_fontSize, m_minFontSize, m_autoSize, m_wraps, m_markup, m_align, m_verticalAlign,

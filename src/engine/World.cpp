@@ -15,7 +15,6 @@ using Components = std::vector<Ref<Component>>;
 Components g_unstarted, g_framed, g_lateFramed;
 std::vector<std::shared_ptr<SceneObject>> g_dyingObjects;
 std::vector<std::shared_ptr<Component>> g_dyingComponents;
-std::list<std::function<void()>> g_beforeRoutines, g_afterRoutines;  // which may grow while they are called
 std::function<void()> g_makeFirstScene;
 bool g_reload = false;
 
@@ -25,11 +24,21 @@ struct Goodbye {
   std::vector<RoutineHandle> routines;
 
   bool IsOver() const {
-    const bool busy = std::any_of(routines.begin(), routines.end(), [](const auto& r) { return r.IsRunning(); });
+    const bool busy =
+        std::any_of(routines.begin(), routines.end(), [](const auto& r) { return r.IsRunning(); });
     return !busy || Clock::RealTime() - since > LONGEST_GOODBYE;
   }
 };
 std::optional<Goodbye> g_pause, g_quit;
+
+/// What modules add to the frame. They may do so before main, and while the lists are called.
+struct Updates {
+  std::list<std::function<void()>> beforeRoutines, afterRoutines;
+};
+Updates& GetUpdates() {
+  static Updates updates;
+  return updates;
+}
 
 template <class Function>
 void ForEach(Components& components, Function function) {
@@ -65,10 +74,16 @@ SceneObject& World::Root() {
   return *root;
 }
 
-const std::vector<std::shared_ptr<SceneObject>>& World::Roots() { return Root().Children(); }
+const std::vector<std::shared_ptr<SceneObject>>& World::Roots() {
+  return Root().Children();
+}
 
-Vector2 World::ScreenSize() { return Root().placement.SizeDelta(); }
-void World::SetScreenSize(Vector2 pixels) { Root().placement.SetSizeDelta(pixels); }
+Vector2 World::ScreenSize() {
+  return Root().placement.SizeDelta();
+}
+void World::SetScreenSize(Vector2 pixels) {
+  Root().placement.SetSizeDelta(pixels);
+}
 
 void World::AddComponent(Component& component) {
   const unsigned hooks = component.Hooks();
@@ -77,10 +92,18 @@ void World::AddComponent(Component& component) {
   if (hooks & Component::HookLateFrame) g_lateFramed.push_back(component);
 }
 
-void World::DestroyLater(std::shared_ptr<SceneObject> object) { g_dyingObjects.push_back(std::move(object)); }
-void World::DestroyLater(std::shared_ptr<Component> component) { g_dyingComponents.push_back(std::move(component)); }
-void World::AddBeforeRoutines(std::function<void()> update) { g_beforeRoutines.push_back(std::move(update)); }
-void World::AddAfterRoutines(std::function<void()> update) { g_afterRoutines.push_back(std::move(update)); }
+void World::DestroyLater(std::shared_ptr<SceneObject> object) {
+  g_dyingObjects.push_back(std::move(object));
+}
+void World::DestroyLater(std::shared_ptr<Component> component) {
+  g_dyingComponents.push_back(std::move(component));
+}
+void World::AddBeforeRoutines(std::function<void()> update) {
+  GetUpdates().beforeRoutines.push_back(std::move(update));
+}
+void World::AddAfterRoutines(std::function<void()> update) {
+  GetUpdates().afterRoutines.push_back(std::move(update));
+}
 
 void World::StartNew() {
   // Starting one may create others: they start as well.
@@ -107,13 +130,13 @@ void World::Step(double seconds, const std::function<void()>& input) {
     if (IsRunning(component)) Guarded([&] { component.OnFrame(); }, &component);
   });
 
-  for (const auto& update : g_beforeRoutines) Guarded(update);
+  for (const auto& update : GetUpdates().beforeRoutines) Guarded(update);
   Routines::ResumeWaiting();
   ForEach(g_lateFramed, [](Component& component) {
     if (IsRunning(component)) Guarded([&] { component.OnLateFrame(); }, &component);
   });
 
-  for (const auto& update : g_afterRoutines) Guarded(update);
+  for (const auto& update : GetUpdates().afterRoutines) Guarded(update);
   Layout::Settle();
   Routines::ResumeAtEndOfFrame();
 
@@ -127,8 +150,12 @@ void World::Step(double seconds, const std::function<void()>& input) {
   Layout::Settle();
 }
 
-void World::Reload() { g_reload = true; }
-void World::SetFirstScene(std::function<void()> make) { g_makeFirstScene = std::move(make); }
+void World::Reload() {
+  g_reload = true;
+}
+void World::SetFirstScene(std::function<void()> make) {
+  g_makeFirstScene = std::move(make);
+}
 
 void World::KeepAcrossReloads(SceneObject& object) {
   object.SetParent(nullptr, true);
@@ -163,7 +190,9 @@ void World::Pause(bool paused) {
   if (g_pause) g_pause->routines = std::move(routines);
 }
 
-bool World::IsAsleep() { return g_pause && g_pause->IsOver(); }
+bool World::IsAsleep() {
+  return g_pause && g_pause->IsOver();
+}
 
 void World::RequestQuit() {
   if (IsQuitRequested()) return;
@@ -171,8 +200,12 @@ void World::RequestQuit() {
   g_quit->routines = ForEachActive([](Component& component) { return component.OnAppQuit(); });
 }
 
-bool World::IsQuitRequested() { return g_quit.has_value(); }
-bool World::HasQuit() { return g_quit && g_quit->IsOver(); }
+bool World::IsQuitRequested() {
+  return g_quit.has_value();
+}
+bool World::HasQuit() {
+  return g_quit && g_quit->IsOver();
+}
 
 std::vector<RoutineHandle> World::ForEachActive(const std::function<Routine(Component&)>& call) {
   std::vector<RoutineHandle> started;
@@ -180,9 +213,12 @@ std::vector<RoutineHandle> World::ForEachActive(const std::function<Routine(Comp
   for (const auto& root : roots)
     for (const Ref<Component> component : root->GetComponentsInChildren<Component>()) {
       if (!component) continue;
-      Guarded([&] {
-        if (Routine routine = call(*component)) started.push_back(component->StartRoutine(std::move(routine)));
-      }, component.get());
+      Guarded(
+          [&] {
+            if (Routine routine = call(*component))
+              started.push_back(component->StartRoutine(std::move(routine)));
+          },
+          component.get());
     }
   return started;
 }
