@@ -1,6 +1,6 @@
 #include "engine/App.h"
 
-#include <SDL2/SDL.h>
+#include <SDL.h>
 #include <fmt/core.h>
 #include <getopt.h>
 
@@ -259,7 +259,7 @@ int Run(int argc, char** argv, Options options) {
   }
   try {
     if (!line->data.empty()) Files::SetDataFolder(line->data);
-    Device::Use(line->device.empty() ? DeviceProfile() : Device::ReadProfile(line->device));
+    if (!line->device.empty()) Device::Use(Device::ReadProfile(line->device));
     SetFirstScene(line->scene.empty() ? options.firstScene : line->scene);
   } catch (const std::exception& error) {
     fmt::print(stderr, "{} cannot start: {}.\n", options.title, error.what());

@@ -182,8 +182,8 @@ std::shared_ptr<Asset> Require(std::string_view path, const Type& type) {
   return asset;
 }
 
-bool Has(std::string_view path) {
-  return FolderWith(path, nullptr);
+bool Has(std::string_view path, const Type* type) {
+  return FolderWith(path, type);
 }
 
 void AddFolder(const std::string& diskPath) {

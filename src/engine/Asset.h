@@ -81,7 +81,7 @@ template <class T>
 std::shared_ptr<T> Require(std::string_view path) {
   return std::dynamic_pointer_cast<T>(Require(path, TypeOf<T>()));
 }
-bool Has(std::string_view path);
+bool Has(std::string_view path, const Type* type = nullptr);
 
 /// Further folders of resources, laid out like the program's own: tests and tools have theirs. The last one
 /// added is searched first.

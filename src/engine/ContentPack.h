@@ -63,32 +63,3 @@ class PackManifest {
 
   BOOST_DESCRIBE_CLASS(PackManifest, (), (packs), (), ())
 };
-
-/// Takes a pack from the cache, or downloads it into the cache first.
-struct PackRequest {
-  bool done = false;
-  std::string error;
-  float progress = 0;
-  std::shared_ptr<ContentPack> pack;
-  void Cancel();  ///< it is never done then
-  struct Work;
-  std::shared_ptr<Work> work;
-};
-
-namespace PackCache {
-
-/// Packs are kept by address and version. A file whose content does not have the version's hash is refused,
-/// unless the version was made from a number.
-std::shared_ptr<PackRequest> Request(const std::string& url, ContentHash version);
-bool Has(const std::string& url, ContentHash version);
-void Remove(const std::string& url, ContentHash version);
-void Clear();
-
-/// The manifest's file is called like the folder in which the packs lie, with this extension.
-inline constexpr std::string_view MANIFEST_EXTENSION = ".manifest";
-
-/// Packs each sub-folder of a folder into a file of the same name, with their manifest: what the command
-/// `pack` does. A pack names the others that it needs in "dependencies.txt", one a line.
-bool Build(const std::string& folder, const std::string& output);
-
-}  // namespace PackCache

@@ -19,16 +19,20 @@ std::vector<std::shared_ptr<Font>> g_fallbacks;
 
 }  // namespace
 
-std::shared_ptr<Font> Font::Load(std::string_view name) { return Assets::Require<Font>(name); }
+std::shared_ptr<Font> Font::Load(std::string_view name) {
+  return Assets::Require<Font>(name);
+}
 
-const std::shared_ptr<const Typeface>& Font::GetTypeface() const {
+const Typeface* Font::GetTypeface() const {
   if (!std::exchange(m_opened, true)) m_typeface = Typeface::Open(file, face);
-  return m_typeface;
+  return m_typeface.get();
 }
 
 namespace Fonts {
 
-const std::vector<std::shared_ptr<Font>>& Fallbacks() { return g_fallbacks; }
+const std::vector<std::shared_ptr<Font>>& Fallbacks() {
+  return g_fallbacks;
+}
 
 Event<>& FallbacksChanged() {
   static Event<> event;

@@ -5,8 +5,8 @@
 
 class Typeface;
 
-/// A typeface by name: a document in data/fonts that says where the machine has it. Characters that it lacks come
-/// from the fallback fonts, in their order.
+/// A typeface by name: a document in data/fonts that says where the machine has it. Characters that it lacks
+/// come from the fallback fonts, in their order.
 class Font : public Asset {
  public:
   std::string file;
@@ -16,7 +16,7 @@ class Font : public Asset {
 
   static std::shared_ptr<Font> Load(std::string_view name);
   /// Opened when it is first needed; none when it is missing on this machine.
-  const std::shared_ptr<const Typeface>& GetTypeface() const;
+  const Typeface* GetTypeface() const;
 
   BOOST_DESCRIBE_CLASS(Font, (Asset), (file, face, bold, fallbacks), (), ())
 

@@ -10,8 +10,9 @@ namespace GlyphAtlas {
 namespace {
 
 constexpr int PAGE_SIZE = 1024;
-constexpr size_t MOST_PAGES = 6;
-constexpr int BORDER = 1;
+constexpr size_t MOST_PAGES = 4;
+constexpr int BORDER = 1;  // transparent pixels around a glyph that are drawn with it
+constexpr int GAP = 2;     // between pictures, so that reduced copies of the page don't mix them
 
 /// Look in whole numbers, as a key.
 struct Key {
@@ -31,7 +32,7 @@ struct Key {
 /// A texture that fills up in rows.
 struct Page {
   std::shared_ptr<Texture> texture =
-      std::make_shared<Texture>(PAGE_SIZE, PAGE_SIZE, std::vector<uint32_t>(PAGE_SIZE * PAGE_SIZE));
+      std::make_shared<Texture>(PAGE_SIZE, PAGE_SIZE, std::vector<uint32_t>(PAGE_SIZE* PAGE_SIZE));
   int x = 0, y = 0, rowHeight = 0;
   std::unordered_map<Key, Picture, Key::Hash> pictures;
 
@@ -44,10 +45,11 @@ struct Page {
   }
 };
 
-std::deque<Page> g_pages;
+/// They stay until the end: their textures need the renderer.
+std::deque<Page>& g_pages = *new std::deque<Page>;
 
-/// The page with room for a picture of this size. The oldest one is given up when there are too many; labels that
-/// show it keep its texture alive.
+/// The page with room for a picture of this size. The oldest one is given up when there are too many; labels
+/// that show it keep its texture alive.
 Page& PageFor(int width, int height) {
   if (g_pages.empty() || !g_pages.back().MakeRoom(width, height)) {
     if (g_pages.size() == MOST_PAGES) g_pages.pop_front();
@@ -57,7 +59,8 @@ Page& PageFor(int width, int height) {
 }
 
 Picture Add(const Typeface& typeface, const Key& key) {
-  const Typeface::Picture drawn = typeface.Draw(key.glyph, key.size / 64.f, key.outline / 64.f, key.shift / 64.f);
+  const Typeface::Picture drawn =
+      typeface.Draw(key.glyph, key.size / 64.f, key.outline / 64.f, key.shift / 64.f);
   const int width = drawn.width + 2 * BORDER, height = drawn.height + 2 * BORDER;
   if (drawn.coverage.empty() || width > PAGE_SIZE || height > PAGE_SIZE) return {};
 
@@ -69,16 +72,19 @@ Picture Add(const Typeface& typeface, const Key& key) {
   Page& page = PageFor(width, height);
   page.texture->Write(page.x, page.y, width, height, pixels);
   constexpr float TEXEL = 1.f / PAGE_SIZE;
-  const Picture picture{page.texture,
-                        {page.x * TEXEL, page.y * TEXEL, width * TEXEL, height * TEXEL},
-                        {float(drawn.left - BORDER), float(drawn.top - drawn.height - BORDER), float(width), float(height)}};
-  page.x += width;
-  page.rowHeight = std::max(page.rowHeight, height);
+  const Picture picture{
+      page.texture,
+      {page.x * TEXEL, page.y * TEXEL, width * TEXEL, height * TEXEL},
+      {float(drawn.left - BORDER), float(drawn.top - drawn.height - BORDER), float(width), float(height)}};
+  page.x += width + GAP;
+  page.rowHeight = std::max(page.rowHeight, height + GAP);
   page.pictures.emplace(key, picture);
   return picture;
 }
 
-uint16_t To64ths(float pixels) { return uint16_t(std::lround(std::clamp(pixels * 64, 0.f, 65535.f))); }
+uint16_t To64ths(float pixels) {
+  return uint16_t(std::lround(std::clamp(pixels * 64, 0.f, 65535.f)));
+}
 
 }  // namespace
 

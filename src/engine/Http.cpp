@@ -179,12 +179,11 @@ std::shared_ptr<HttpReply> Post(const std::string& url, const Form& form, Option
 }
 
 bool OpenInBrowser(const std::string& url) {
-  std::string scheme = url.substr(0, url.find("://"));
-  std::transform(scheme.begin(), scheme.end(), scheme.begin(),
-                 [](unsigned char c) { return std::tolower(c); });
+  std::string start = url.substr(0, 8);
+  std::transform(start.begin(), start.end(), start.begin(), [](unsigned char c) { return std::tolower(c); });
   const bool hasBlanks =
       std::any_of(url.begin(), url.end(), [](unsigned char c) { return c <= ' ' || c == 127; });
-  if (hasBlanks || (scheme != "http" && scheme != "https")) return false;
+  if (hasBlanks || (!start.starts_with("http://") && start != "https://")) return false;
   if (!g_browser) return OpenWithDesktop(url);
   g_browser(url);
   return true;

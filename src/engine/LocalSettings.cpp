@@ -20,18 +20,22 @@ using Setting = std::variant<int, float, std::string>;
 class Database {
  public:
   explicit Database(const std::string& file) {
-    sqlite3_open(file.c_str(), &m_connection);
-    sqlite3_busy_timeout(m_connection, 2000);  // ms
+    sqlite3* connection = nullptr;
+    sqlite3_open(file.c_str(), &connection);
+    m_connection.reset(connection);
+    sqlite3_busy_timeout(connection, 2000);  // ms
+    Run("PRAGMA journal_mode = WAL");
+    Run("PRAGMA synchronous = NORMAL");  // no waiting for the disk in the middle of a frame; kills are
+                                         // survived
     Run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value)");
   }
-  Database(const Database&) = delete;
-  ~Database() { sqlite3_close(m_connection); }
 
   void Run(const char* command) { Statement(*this, command).Step(); }
+  void RollBack() { sqlite3_exec(m_connection.get(), "ROLLBACK", nullptr, nullptr, nullptr); }
 
   class Statement {
    public:
-    Statement(Database& database, const char* command) : m_connection(database.m_connection) {
+    Statement(Database& database, const char* command) : m_connection(database.m_connection.get()) {
       Check(sqlite3_prepare_v2(m_connection, command, -1, &m_statement, nullptr));
     }
     Statement(const Statement&) = delete;
@@ -77,19 +81,23 @@ class Database {
   };
 
  private:
-  sqlite3* m_connection = nullptr;
+  struct Close {
+    void operator()(sqlite3* connection) { sqlite3_close(connection); }
+  };
+  std::unique_ptr<sqlite3, Close> m_connection;
 };
 
 /// The settings of one data folder: in memory, with the keys that the database does not know yet.
 class Store {
  public:
-  explicit Store(const std::string& folder) : m_file(folder + "/settings.db") {
+  explicit Store(const std::string& folder) {
+    const std::string file = folder + "/settings.db";
     try {
-      Read();
+      Read(file);
     } catch (const std::exception& error) {
-      Log::Error("The settings are lost: " + m_file + ": " + error.what());
-      std::error_code ignored;
-      std::filesystem::rename(m_file, m_file + ".damaged", ignored);
+      Log::Error("The settings are lost: " + file + ": " + error.what());
+      SetAside(file);
+      Guarded([&] { Read(file); });
     }
   }
 
@@ -110,36 +118,44 @@ class Store {
   }
 
   void Flush() {
-    if (m_changed.empty()) return;
+    if (m_changed.empty() || !m_database) return;
     try {
-      Database database(m_file);
-      database.Run("BEGIN IMMEDIATE");
-      for (const std::string& key : m_changed) Write(database, key);
-      database.Run("COMMIT");
+      m_database->Run("BEGIN IMMEDIATE");
+      for (const std::string& key : m_changed) Write(key);
+      m_database->Run("COMMIT");
       m_changed.clear();
     } catch (const std::exception& error) {
-      Log::Error("The settings cannot be written: " + m_file + ": " + error.what());
+      Log::Error(std::string("The settings cannot be written: ") + error.what());
+      m_database->RollBack();
     }
   }
 
  private:
-  void Read() {
-    Database database(m_file);
-    Database::Statement row(database, "SELECT key, value FROM settings");
+  void SetAside(const std::string& file) {
+    m_database.reset();
+    m_settings.clear();
+    std::error_code ignored;
+    std::filesystem::rename(file, file + ".damaged", ignored);
+    for (const char* companion : {"-wal", "-shm"}) std::filesystem::remove(file + companion, ignored);
+  }
+
+  void Read(const std::string& file) {
+    m_database.emplace(file);
+    Database::Statement row(*m_database, "SELECT key, value FROM settings");
     while (row.Step())
       if (auto value = row.Value(1)) m_settings.emplace(row.Text(0), *std::move(value));
   }
 
-  void Write(Database& database, const std::string& key) {
+  void Write(const std::string& key) {
     const Setting* value = Find(key);
     Database::Statement change(
-        database, value ? "REPLACE INTO settings VALUES (?, ?)" : "DELETE FROM settings WHERE key = ?");
+        *m_database, value ? "REPLACE INTO settings VALUES (?, ?)" : "DELETE FROM settings WHERE key = ?");
     change.Bind(1, key);
     if (value) std::visit([&](const auto& data) { change.Bind(2, data); }, *value);
     change.Step();
   }
 
-  std::string m_file;
+  std::optional<Database> m_database;
   std::map<std::string, Setting> m_settings;
   std::set<std::string> m_changed;
 };

@@ -37,7 +37,7 @@ class MarkupReader {
 
   bool ReadTag(std::string_view tag) {
     const size_t equals = tag.find('=');
-    const bool known = tag.starts_with('/')  ? Close(tag.substr(1))
+    const bool known = tag.starts_with('/') ? Close(tag.substr(1))
                        : equals == tag.npos ? Open(tag, "")
                                             : Open(tag.substr(0, equals), tag.substr(equals + 1));
     m_styleChanged |= known;
@@ -64,7 +64,8 @@ class MarkupReader {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), size);
     const std::string_view unit = text.substr(end - text.data());
     if (unit == "%") size *= m_size / 100;
-    const bool valid = error == std::errc() && (unit.empty() || unit == "%") && size > 0 && size <= LARGEST_SIZE;
+    const bool valid =
+        error == std::errc() && (unit.empty() || unit == "%") && size > 0 && size <= LARGEST_SIZE;
     return valid ? std::optional(size) : std::nullopt;
   }
 
@@ -82,12 +83,14 @@ class MarkupReader {
 
   std::vector<TextSpan> m_spans;
   bool m_styleChanged = true;
-  float m_size;                  // outside of all tags
-  int m_bolds = 0;               // open tags of each kind
+  float m_size;     // outside of all tags
+  int m_bolds = 0;  // open tags of each kind
   std::vector<Color> m_colors;
   std::vector<float> m_sizes;
 };
 
 }  // namespace
 
-std::vector<TextSpan> ReadMarkup(std::string_view text, float size) { return MarkupReader(size).Read(text); }
+std::vector<TextSpan> ReadMarkup(std::string_view text, float size) {
+  return MarkupReader(size).Read(text);
+}

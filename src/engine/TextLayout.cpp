@@ -8,11 +8,13 @@
 
 namespace {
 
-constexpr char32_t SPRITE = 0xfffc;       // stands for a sprite among the characters
-constexpr float SPRITE_HEIGHT = 1.15f;    // times the size of the text around it
-constexpr float ROUNDING = 0.1f;          // a text fits into the width that it asked for, whatever was rounded
+constexpr char32_t SPRITE = 0xfffc;     // stands for a sprite among the characters
+constexpr float SPRITE_HEIGHT = 1.15f;  // times the size of the text around it
+constexpr float ROUNDING = 0.1f;        // a text fits into the width that it asked for, whatever was rounded
 
-bool IsBetween(char32_t c, char32_t first, char32_t last) { return c >= first && c <= last; }
+bool IsBetween(char32_t c, char32_t first, char32_t last) {
+  return c >= first && c <= last;
+}
 
 bool IsBlankCharacter(char32_t c) {
   return c == ' ' || c == '\t' || c == '\n' || c == 0x3000 || c == 0x200b || IsBetween(c, 0x2000, 0x2006);
@@ -37,7 +39,8 @@ bool MayBreakBetween(char32_t before, char32_t after) {
   if (IsBlankCharacter(after)) return false;
   if (IsBlankCharacter(before)) return true;
   return (IsWrittenWithoutBlanks(before) || IsWrittenWithoutBlanks(after)) &&
-         BEGINS_NO_LINE.find(after) == std::u32string_view::npos && ENDS_NO_LINE.find(before) == std::u32string_view::npos;
+         BEGINS_NO_LINE.find(after) == std::u32string_view::npos &&
+         ENDS_NO_LINE.find(before) == std::u32string_view::npos;
 }
 
 void ReportMissing(char32_t character) {
@@ -46,37 +49,42 @@ void ReportMissing(char32_t character) {
     Log::Info("No font has the character \"" + Fonts::FromCodePoints({&character, 1}) + "\".");
 }
 
-std::vector<std::shared_ptr<const Typeface>> CollectTypefaces(std::initializer_list<const Font*> fonts) {
-  std::vector<std::shared_ptr<const Typeface>> typefaces;
-  const auto add = [&](const Font& font) {
-    const auto& typeface = font.GetTypeface();
-    if (typeface && std::find(typefaces.begin(), typefaces.end(), typeface) == typefaces.end())
-      typefaces.push_back(typeface);
-  };
-  for (const Font* font : fonts)
-    if (font) add(*font);
-  for (const auto& fallback : Fonts::Fallbacks()) add(*fallback);
-  for (const Font* font : fonts)
-    if (font)
-      for (const auto& fallback : font->fallbacks) add(*fallback);
-  return typefaces;
+/// What comes first, then what the language wants, then the fonts' own fallbacks.
+std::vector<std::shared_ptr<const Font>> WithFallbacks(
+    std::initializer_list<std::shared_ptr<const Font>> first) {
+  std::vector<std::shared_ptr<const Font>> fonts;
+  for (const auto& font : first)
+    if (font) fonts.push_back(font);
+  fonts.insert(fonts.end(), Fonts::Fallbacks().begin(), Fonts::Fallbacks().end());
+  for (const auto& font : first)
+    if (font) fonts.insert(fonts.end(), font->fallbacks.begin(), font->fallbacks.end());
+  return fonts;
+}
+
+/// Fonts are opened only when those before them lack a character. When all do, the first one shows a box.
+const Typeface* FindTypeface(char32_t character, const std::vector<std::shared_ptr<const Font>>& fonts) {
+  const Typeface* first = nullptr;
+  for (const auto& font : fonts) {
+    const Typeface* const typeface = font->GetTypeface();
+    if (typeface && typeface->Has(character)) return typeface;
+    if (!first) first = typeface;
+  }
+  return first;
 }
 
 }  // namespace
 
 TextLayout::TextLayout(std::string_view text, const Style& style) : m_style(style) {
-  const Font* const font = style.font.get();
-  m_typefaces = CollectTypefaces({font});
-  m_boldTypefaces = CollectTypefaces({font ? font->bold.get() : nullptr, font});
-  if (!m_typefaces.empty()) {
-    m_capHeight = m_typefaces.front()->CapHeight();
-    m_lineHeight = m_typefaces.front()->LineHeight();
+  m_fonts = WithFallbacks({style.font});
+  m_boldFonts = WithFallbacks({style.font ? style.font->bold : nullptr, style.font});
+  if (const Typeface* typeface = FindTypeface('H', m_fonts)) {
+    m_capHeight = typeface->CapHeight();
+    m_lineHeight = typeface->LineHeight();
   }
-
   if (style.markup)
     m_spans = ReadMarkup(text, style.size);
   else
-    m_spans.push_back({std::string(text), style.size});
+    m_spans.push_back({.text = std::string(text), .size = style.size});
   CollectCharacters();
   Shape();
 }
@@ -85,7 +93,8 @@ TextLayout::TextLayout(std::string_view text, const Style& style) : m_style(styl
 
 void TextLayout::CollectCharacters() {
   for (size_t span = 0; span < m_spans.size(); ++span) {
-    std::u32string characters = m_spans[span].sprite ? std::u32string(1, SPRITE) : Fonts::ToCodePoints(m_spans[span].text);
+    std::u32string characters =
+        m_spans[span].sprite ? std::u32string(1, SPRITE) : Fonts::ToCodePoints(m_spans[span].text);
     std::erase(characters, U'\r');
     std::replace(characters.begin(), characters.end(), U'\t', U' ');
     m_characters += characters;
@@ -101,7 +110,8 @@ void TextLayout::Shape() {
     const TextSpan& span = m_spans[m_spanOf[i]];
     const bool isNewSpan = i == 0 || m_spanOf[i] != m_spanOf[i - 1];
     if (!isNewSpan && (IsBlankCharacter(m_characters[i]) || IsAttached(m_characters[i]))) continue;
-    const Typeface* const next = span.sprite ? nullptr : TypefaceFor(m_characters[i], span.bold ? m_boldTypefaces : m_typefaces);
+    const Typeface* const next =
+        span.sprite ? nullptr : FindTypeface(m_characters[i], span.bold ? m_boldFonts : m_fonts);
     if (!isNewSpan && next == typeface) continue;
     AddRun(first, i, typeface);
     first = i;
@@ -110,36 +120,45 @@ void TextLayout::Shape() {
   AddRun(first, m_characters.size(), typeface);
 }
 
-const Typeface* TextLayout::TypefaceFor(char32_t character, const Typefaces& typefaces) const {
-  for (const auto& typeface : typefaces)
-    if (typeface->Has(character)) return typeface.get();
-  return typefaces.empty() ? nullptr : typefaces.front().get();  // which has a box for it
-}
-
 void TextLayout::AddRun(size_t first, size_t end, const Typeface* typeface) {
   if (first == end) return;
   const TextSpan& span = m_spans[m_spanOf[first]];
   if (span.sprite) return AddSprite(first);
   if (!typeface) return;
 
+  // Capital letters of all fonts are equally tall.
+  const float size = span.size * m_capHeight / typeface->CapHeight();
   for (const Typeface::Glyph& glyph : typeface->Shape(m_characters, first, end - first)) {
     const char32_t character = m_characters[glyph.character];
     if (glyph.id == 0 && !IsBlankCharacter(character)) ReportMissing(character);
-    const float advance = character == '\n' ? 0 : glyph.advance * span.size + m_style.letterSpacing;
-    m_glyphs.push_back({typeface, glyph.id, m_spanOf[first], glyph.character, advance, glyph.offset * span.size});
+    const float advance = character == '\n' ? 0 : glyph.advance * size + m_style.letterSpacing;
+    m_glyphs.push_back(
+        {typeface, glyph.id, m_spanOf[first], glyph.character, size, advance, glyph.offset * size});
   }
 }
 
+/// Level with the capital letters around it.
 void TextLayout::AddSprite(size_t character) {
   const TextSpan& span = m_spans[m_spanOf[character]];
   const Vector2 body = span.sprite->BodySize();
-  const float width = body.y > 0 ? body.x / body.y * SPRITE_HEIGHT * span.size : 0;
-  m_glyphs.push_back({nullptr, 0, m_spanOf[character], character, width + m_style.letterSpacing, {}});
+  if (body.x <= 0 || body.y <= 0) return;
+  const float height = SPRITE_HEIGHT * span.size, width = height * body.x / body.y + m_style.letterSpacing;
+  const Vector2 offset{0, (m_capHeight * span.size - height) / 2};
+  m_glyphs.push_back({nullptr, 0, m_spanOf[character], character, height, width, offset});
 }
 
 // --- from glyphs to lines
 
-bool TextLayout::IsBlank(const Glyph& glyph) const { return IsBlankCharacter(m_characters[glyph.character]); }
+bool TextLayout::IsBlank(const Glyph& glyph) const {
+  return IsBlankCharacter(m_characters[glyph.character]);
+}
+
+float TextLayout::WidthOf(size_t characters) const {
+  float width = 0;
+  for (const Glyph& glyph : m_glyphs)
+    if (glyph.character < characters) width += glyph.advance;
+  return width;
+}
 
 TextLayout::Lines TextLayout::Break(float width) const {
   Lines result;

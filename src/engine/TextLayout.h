@@ -3,14 +3,14 @@
 #include "engine/Font.h"
 #include "engine/Markup.h"
 
-/// A text as glyphs in a row, which can be broken into lines at any width. Lengths are in canvas pixels; everything
-/// grows in proportion, so that a smaller size needs no layout of its own.
+/// A text as glyphs in a row, which can be broken into lines at any width. Lengths are in canvas pixels;
+/// everything grows in proportion, so that a smaller size needs no layout of its own.
 class TextLayout {
  public:
   struct Style {
     std::shared_ptr<Font> font;
     float size = 36;
-    float lineSpacing = 1;    ///< times the font's own
+    float lineSpacing = 1;  ///< times the font's own
     float letterSpacing = 0;
     bool markup = true;
 
@@ -23,6 +23,7 @@ class TextLayout {
     uint32_t id;
     uint32_t span;
     size_t character;
+    float size;  ///< of the font; of a sprite its height
     float advance;
     Vector2 offset;
   };
@@ -35,9 +36,11 @@ class TextLayout {
   struct Lines {
     std::vector<Line> lines;
     Vector2 size;
-    bool cutsWords = false;      ///< one that is wider than the line
+    bool cutsWords = false;  ///< one that is wider than the line
   };
   Lines Break(float width) const;  ///< 0: only where the text says so
+
+  float WidthOf(size_t characters) const;  ///< of the first ones, on a single line
 
   const std::vector<Glyph>& Glyphs() const { return m_glyphs; }
   const TextSpan& SpanOf(const Glyph& glyph) const { return m_spans[glyph.span]; }
@@ -48,11 +51,10 @@ class TextLayout {
   }
 
  private:
-  using Typefaces = std::vector<std::shared_ptr<const Typeface>>;  // in the order in which they are asked
+  using FontList = std::vector<std::shared_ptr<const Font>>;
 
   void CollectCharacters();
   void Shape();
-  const Typeface* TypefaceFor(char32_t character, const Typefaces& typefaces) const;
   void AddRun(size_t first, size_t end, const Typeface* typeface);
   void AddSprite(size_t character);
 
@@ -60,7 +62,7 @@ class TextLayout {
   void Measure(Line& line) const;
 
   Style m_style;
-  Typefaces m_typefaces, m_boldTypefaces;
+  FontList m_fonts, m_boldFonts;  // in the order in which they are asked for a character
   float m_capHeight = 0.7f, m_lineHeight = 1.25f;
   std::vector<TextSpan> m_spans;
   std::u32string m_characters;

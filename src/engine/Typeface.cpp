@@ -3,8 +3,7 @@
 #include <ft2build.h>
 #include <hb-ot.h>
 #include FT_FREETYPE_H
-#include FT_GLYPH_H
-#include FT_STROKER_H
+#include FT_OUTLINE_H
 
 #include "engine/Log.h"
 
@@ -13,7 +12,9 @@ namespace {
 template <auto destroy>
 struct Destroy {
   template <class T>
-  void operator()(T* object) const { destroy(object); }
+  void operator()(T* object) const {
+    destroy(object);
+  }
 };
 template <class T, auto destroy>
 using Handle = std::unique_ptr<T, Destroy<destroy>>;
@@ -46,15 +47,88 @@ int FindFace(hb_blob_t* blob, const std::string& name) {
   return -1;
 }
 
-FT_F26Dot6 ToFixed(float pixels) { return FT_F26Dot6(std::lround(pixels * 64)); }
+FT_F26Dot6 ToFixed(float pixels) {
+  return FT_F26Dot6(std::lround(pixels * 64));
+}
+Vector2 FromFixed(const FT_Vector& point) {
+  return Vector2{float(point.x), float(point.y)} / 64;
+}
 
-/// The glyph's outline with a border of this width around it. Filling the outer border covers the inside as well.
-void Thicken(FT_Glyph& glyph, float width) {
-  FT_Stroker stroker = nullptr;
-  if (FT_Stroker_New(FreeType(), &stroker)) return;
-  FT_Stroker_Set(stroker, ToFixed(width), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-  FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
-  FT_Stroker_Done(stroker);
+/// The edge of a glyph in short straight lines.
+class Edge {
+ public:
+  struct Line {
+    Vector2 from, to;
+  };
+
+  explicit Edge(FT_Outline& outline) {
+    static constexpr FT_Outline_Funcs FUNCTIONS = {
+        [](const FT_Vector* to, void* edge) { return static_cast<Edge*>(edge)->m_at = FromFixed(*to), 0; },
+        [](const FT_Vector* to, void* edge) { return static_cast<Edge*>(edge)->LineTo(FromFixed(*to)), 0; },
+        [](const FT_Vector* control, const FT_Vector* to, void* edge) {
+          const Vector2 from = static_cast<Edge*>(edge)->m_at, middle = FromFixed(*control),
+                        end = FromFixed(*to);
+          return static_cast<Edge*>(edge)->CurveTo(Lerp(from, middle, 2 / 3.f), Lerp(end, middle, 2 / 3.f),
+                                                   end),
+                 0;
+        },
+        [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* edge) {
+          return static_cast<Edge*>(edge)->CurveTo(FromFixed(*first), FromFixed(*second), FromFixed(*to)), 0;
+        },
+        0,
+        0};
+    FT_Outline_Decompose(&outline, &FUNCTIONS, this);
+  }
+  const std::vector<Line>& Lines() const { return m_lines; }
+
+ private:
+  void LineTo(Vector2 to) { m_lines.push_back({std::exchange(m_at, to), to}); }
+
+  void CurveTo(Vector2 first, Vector2 second, Vector2 end) {
+    constexpr int STEPS = 8;
+    const Vector2 from = m_at;
+    for (int i = 1; i <= STEPS; ++i) {
+      const float t = float(i) / STEPS, u = 1 - t;
+      LineTo(from * (u * u * u) + first * (3 * u * u * t) + second * (3 * u * t * t) + end * (t * t * t));
+    }
+  }
+
+  std::vector<Line> m_lines;
+  Vector2 m_at;
+};
+
+float Distance(Vector2 point, const Edge::Line& line) {
+  const Vector2 along = line.to - line.from, away = point - line.from;
+  const float length = along.x * along.x + along.y * along.y;
+  const float t = length > 0 ? std::clamp((away.x * along.x + away.y * along.y) / length, 0.f, 1.f) : 0;
+  return (away - along * t).Length();
+}
+
+/// Covers all pixels that are not farther than `width` from the glyph's edge, on both sides.
+Typeface::Picture Thicken(const Typeface::Picture& glyph, const Edge& edge, float width) {
+  const int margin = int(std::ceil(width)) + 1;
+  Typeface::Picture thick{
+      glyph.width + 2 * margin, glyph.height + 2 * margin, glyph.left - margin, glyph.top + margin, {}};
+  thick.coverage.resize(size_t(thick.width) * thick.height);
+  for (int y = 0; y < glyph.height; ++y)
+    std::copy_n(&glyph.coverage[y * glyph.width], glyph.width,
+                &thick.coverage[(y + margin) * thick.width + margin]);
+
+  const Vector2 corner{float(thick.left), float(thick.top)};
+  for (const Edge::Line& line : edge.Lines()) {
+    const Vector2 from = line.from - corner, to = line.to - corner;  // y still points up
+    const int left = std::max(int(std::min(from.x, to.x)) - margin, 0);
+    const int right = std::min(int(std::max(from.x, to.x)) + margin, thick.width - 1);
+    const int top = std::max(int(-std::max(from.y, to.y)) - margin, 0);
+    const int bottom = std::min(int(-std::min(from.y, to.y)) + margin, thick.height - 1);
+    for (int y = top; y <= bottom; ++y)
+      for (int x = left; x <= right; ++x) {
+        const float share = width + 0.5f - Distance({float(x) + 0.5f, -float(y) - 0.5f}, {from, to});
+        uint8_t& pixel = thick.coverage[y * thick.width + x];
+        pixel = std::max(pixel, uint8_t(std::clamp(share, 0.f, 1.f) * 255));
+      }
+  }
+  return thick;
 }
 
 }  // namespace
@@ -101,18 +175,22 @@ Typeface::Typeface(std::unique_ptr<Library> library) : m_library(std::move(libra
 Typeface::~Typeface() = default;
 
 bool Typeface::Has(char32_t character) const {
+  // Fonts with a few Greek letters for formulas leave Greek words to others.
+  const bool isGreek = character >= 0x370 && character < 0x400;
   hb_codepoint_t glyph = 0;
-  return hb_font_get_nominal_glyph(m_library->font.get(), character, &glyph);
+  return hb_font_get_nominal_glyph(m_library->font.get(), isGreek ? U'α' : character, &glyph);
 }
 
 std::vector<Typeface::Glyph> Typeface::Shape(std::u32string_view text, size_t first, size_t count) const {
   static const Handle<hb_buffer_t, hb_buffer_destroy> buffer(hb_buffer_create());
   hb_buffer_t* const shaped = buffer.get();
   hb_buffer_clear_contents(shaped);
-  hb_buffer_add_codepoints(shaped, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()), unsigned(first),
-                           int(count));
+  hb_buffer_add_codepoints(shaped, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()),
+                           unsigned(first), int(count));
   hb_buffer_guess_segment_properties(shaped);
-  hb_shape(m_library->font.get(), shaped, nullptr, 0);
+  // Each letter stays one of its own, for the caret and for letter spacing.
+  static constexpr hb_feature_t NO_LIGATURES{HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)};
+  hb_shape(m_library->font.get(), shaped, &NO_LIGATURES, 1);
 
   unsigned length = 0;
   const hb_glyph_info_t* const infos = hb_buffer_get_glyph_infos(shaped, &length);
@@ -121,30 +199,28 @@ std::vector<Typeface::Glyph> Typeface::Shape(std::u32string_view text, size_t fi
   std::vector<Glyph> glyphs;
   glyphs.reserve(length);
   for (unsigned i = 0; i < length; ++i)
-    glyphs.push_back({infos[i].codepoint, infos[i].cluster, float(positions[i].x_advance) * em,
+    glyphs.push_back({infos[i].codepoint,
+                      infos[i].cluster,
+                      float(positions[i].x_advance) * em,
                       {float(positions[i].x_offset) * em, float(positions[i].y_offset) * em}});
   return glyphs;
 }
 
-Typeface::Picture Typeface::Draw(uint32_t index, float size, float outline, float shift) const {
+Typeface::Picture Typeface::Draw(uint32_t glyph, float size, float outline, float shift) const {
   FT_Face face = m_library->face.get();
   FT_Set_Char_Size(face, 0, ToFixed(size), 72, 72);
-  FT_Glyph glyph = nullptr;
-  if (FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) || FT_Get_Glyph(face->glyph, &glyph)) return {};
+  if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
+  FT_GlyphSlot slot = face->glyph;
+  FT_Outline_Translate(&slot->outline, ToFixed(shift), 0);
+  const Edge edge(slot->outline);
+  if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL)) return {};
 
-  if (outline > 0) Thicken(glyph, outline);
-  FT_Vector origin{ToFixed(shift), 0};
-  Picture picture;
-  if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &origin, true)) {
-    const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
-    const FT_Bitmap& bitmap = drawn->bitmap;
-    picture = {int(bitmap.width), int(bitmap.rows), drawn->left, drawn->top, {}};
-    picture.coverage.reserve(bitmap.width * bitmap.rows);
-    for (unsigned y = 0; y < bitmap.rows; ++y) {
-      const uint8_t* row = bitmap.buffer + int(y) * bitmap.pitch;
-      picture.coverage.insert(picture.coverage.end(), row, row + bitmap.width);
-    }
+  const FT_Bitmap& bitmap = slot->bitmap;
+  Picture picture{int(bitmap.width), int(bitmap.rows), slot->bitmap_left, slot->bitmap_top, {}};
+  picture.coverage.reserve(bitmap.width * bitmap.rows);
+  for (unsigned y = 0; y < bitmap.rows; ++y) {
+    const uint8_t* row = bitmap.buffer + int(y) * bitmap.pitch;
+    picture.coverage.insert(picture.coverage.end(), row, row + bitmap.width);
   }
-  FT_Done_Glyph(glyph);
-  return picture;
+  return outline > 0 && bitmap.width > 0 ? Thicken(picture, edge, outline) : picture;
 }

@@ -1,7 +1,6 @@
 // Stands in for modules that are still being built, so that programs link. What is finished wins over it; this file
 // goes when all are there.
 
-#include "engine/Files.h"
 #include "engine/Graphic.h"
 #include "engine/Input.h"
 
@@ -25,11 +24,3 @@ UNFINISHED void KeyDown(Key) {}
 UNFINISHED void KeyUp(Key) {}
 UNFINISHED void TypeText(std::string) {}
 }  // namespace Input
-
-namespace Files {
-UNFINISHED std::optional<std::string> Read(const std::string&) { return {}; }
-UNFINISHED bool Replace(const std::string&, const std::string&) { return false; }
-static std::string g_folder = "/tmp";
-UNFINISHED const std::string& DataFolder() { return g_folder; }
-UNFINISHED void SetDataFolder(std::string path) { g_folder = std::move(path); }
-}  // namespace Files

@@ -9,7 +9,8 @@ namespace {
 
 constexpr char32_t REPLACEMENT = 0xfffd;
 
-/// The character at `at`, which moves on behind it. Of a malformed one it moves on behind what could have begun it.
+/// The character at `at`, which moves on behind it. Of a malformed one it moves on behind what could have
+/// begun it.
 char32_t Next(std::string_view text, size_t& at) {
   const auto first = uint8_t(text[at++]);
   if (first < 0x80) return first;
@@ -87,7 +88,8 @@ std::string ToUpper(std::string_view text) {
 std::string ToLower(std::string_view text) {
   std::string lower;
   lower.reserve(text.size());
-  for (size_t at = 0; at < text.size();) Append(lower, char32_t(towlower_l(wint_t(Next(text, at)), Letters())));
+  for (size_t at = 0; at < text.size();)
+    Append(lower, char32_t(towlower_l(wint_t(Next(text, at)), Letters())));
   return lower;
 }
 

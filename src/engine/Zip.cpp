@@ -124,7 +124,7 @@ void ZipReader::ReadDirectory() {
                 method == DEFLATED};
     position += DIRECTORY_HEADER + pathSize + Short(header, 30) + Short(header, 32);
 
-    if (!IsPlainPath(entry.path)) throw std::runtime_error("has an entry whose path leads out of it");
+    if (!IsPlainPath(entry.path)) throw std::runtime_error("has an entry with a forbidden path");
     if (entry.path.ends_with('/')) continue;  // a folder
     if (Short(header, 8) & ENCRYPTED) throw std::runtime_error("is encrypted");
     if (method != STORED && method != DEFLATED) throw std::runtime_error("is compressed in an unknown way");

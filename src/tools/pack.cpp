@@ -1,6 +1,6 @@
 #include <cstdio>
 
-#include "engine/ContentPack.h"
+#include "engine/PackBuilder.h"
 
 /// Makes content packs: `pack FOLDER OUTPUT` packs each sub-folder of FOLDER into a file in OUTPUT, with
 /// their manifest.
@@ -9,5 +9,5 @@ int main(int argc, char** argv) {
     std::fputs("usage: pack FOLDER OUTPUT\n", stderr);
     return 2;
   }
-  return PackCache::Build(argv[1], argv[2]) ? 0 : 1;
+  return PackBuilder::Build(argv[1], argv[2]) ? 0 : 1;
 }

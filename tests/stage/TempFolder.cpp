@@ -4,8 +4,11 @@
 #include <filesystem>
 #include <fstream>
 
+/// In memory where that is possible: the game waits for the disk often, and tests run side by side.
 static std::string MakeFolder() {
-  std::string path = std::filesystem::temp_directory_path() / "ringspell-test-XXXXXX";
+  const std::filesystem::path memory = "/dev/shm";
+  std::string path =
+      (exists(memory) ? memory : std::filesystem::temp_directory_path()) / "ringspell-test-XXXXXX";
   return mkdtemp(path.data()) ? path : throw std::runtime_error("cannot make a folder for the test's files");
 }
 
