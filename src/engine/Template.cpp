@@ -123,10 +123,13 @@ class Reader {
 
   void AddChildren(SceneObject& object, const JsonView& json, const std::string& place) {
     if (!json.IsList()) throw JsonError("expected a list");
+    const int inherited = object.ChildCount();
     for (size_t i = 0; i < json.Size(); ++i) {
       const std::string inner = place + '[' + std::to_string(i) + ']';
       const JsonView name = json[i]["name"];
       SceneObject* existing = name.IsText() ? object.Find(name.Text()) : nullptr;
+      const bool isTwin = existing && existing->Parent() == &object && existing->SiblingIndex() >= inherited;
+      if (isTwin) existing = nullptr;  // new parts may share a name
       if (existing && !json[i].Has("template"))
         Change(*existing, json[i], inner);
       else

@@ -188,3 +188,10 @@ TEST(Placement, RectanglesFollowTheirParents) {
   EXPECT_NEAR(bar.placement.Rotation(), 90, 0.01);
   EXPECT_NEAR(bar.placement.Size().x, 320, 0.01);
 }
+
+TEST(Template, NewPartsMayShareAName) {
+  const auto row = Templates::Read(R"({ "children": [ { "name": "Star", "size": [1, 1] }, { "name": "Star", "size": [2, 2] } ] })",
+                                   "test");
+  ASSERT_EQ(row->ChildCount(), 2);
+  EXPECT_EQ(row->Child(1).placement.SizeDelta(), (Vector2{2, 2}));
+}
