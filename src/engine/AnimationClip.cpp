@@ -91,7 +91,7 @@ AnimatedValue AnimationClip::Track::At(float time) const {
 }
 
 static void CallMethod(std::shared_ptr<Component> component, const Method& method, const std::string& argument) {
-  const std::shared_ptr<void> value = method.argument ? method.argument->make() : nullptr;
+  const std::shared_ptr<void> value = method.makeArgument ? method.makeArgument() : nullptr;
   if (value && !argument.empty()) method.argument->read(JsonDocument(argument).Root(), value.get());
   if (Routine routine = method.Call(dynamic_cast<void*>(component.get()), value.get()))
     component->StartRoutine(std::move(routine));
