@@ -34,7 +34,8 @@ class Reader {
       for (size_t i = 0; i < pending.json.Size(); ++i) {
         const std::string_view key = pending.json.Key(i);
         Try(pending.place + '.' + std::string(key), [&] {
-          const Member* member = type.FindMember(key == "enabled" ? "m_enabled" : key);
+          const Member* member = type.FindMember(key);
+          if (!member) member = type.FindMember("m_" + std::string(key));
           if (!member) throw JsonError(type.name + " has no such member");
           if (!pending.json[i].IsNull())
             member->codec->read(pending.json[i], member->In(dynamic_cast<void*>(pending.component.get())));
