@@ -1,8 +1,6 @@
 #pragma once
 
-#include <functional>
 #include <string>
-#include <vector>
 
 /// The program around the world: its window, its loop, its command line.
 namespace App {
@@ -12,9 +10,13 @@ struct Options {
   std::string firstScene = "Main";             ///< a template
 };
 
-/// Runs the game in a window until it quits. Understands --device FILE, --data FOLDER, --size WIDTHxHEIGHT and --scene NAME.
+/// Runs the game in a window until it quits, and gives the program's exit status. Understands --device FILE,
+/// --data FOLDER, --size WIDTHxHEIGHT, --scene NAME and --help.
 int Run(int argc, char** argv, Options options = {});
 
 void Quit();
+
+/// The template from which World::Reload makes the scene anew. Throws a std::runtime_error when there is none.
+void SetFirstScene(const std::string& name);
 
 }  // namespace App

@@ -1,6 +1,7 @@
 #include "engine/Component.h"
 
 #include "engine/Describe.h"
+#include "engine/Layout.h"
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
 #include "engine/World.h"
@@ -10,6 +11,12 @@ REGISTER_TYPE(Component)
 Placement& Component::Place() const { return m_owner->placement; }
 
 bool Component::IsActive() const { return IsAlive() && m_owner->IsActive(); }
+
+void Component::SetEnabled(bool enabled) {
+  if (m_enabled == enabled) return;
+  m_enabled = enabled;
+  Layout::MarkStale(*m_owner);
+}
 
 void Component::HoldRoutine(std::shared_ptr<detail::Run> run) {
   // Ended ones are let go of now and then, so that starting and ending many costs no search.

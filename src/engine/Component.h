@@ -48,7 +48,7 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   bool IsActive() const;               ///< the object in the tree, whatever `enabled` says
 
   bool IsEnabled() const { return m_enabled; }
-  void SetEnabled(bool enabled) { m_enabled = enabled; }  ///< a disabled one gets no frames, draws and hears nothing
+  void SetEnabled(bool enabled);  ///< a disabled one gets no frames, draws, hears and lays out nothing
 
   /// Lookups on the component's own object, as SceneObject has them.
   template <class T> T* GetComponent() const;

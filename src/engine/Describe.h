@@ -84,7 +84,8 @@ struct CodecFor<T> {
       if (!found && text == enumerator.name) found = true, value = enumerator.value;
     });
     int number = 0;
-    if (!found && std::from_chars(text.data(), text.data() + text.size(), number).ptr == text.data() + text.size() &&
+    if (!found &&
+        std::from_chars(text.data(), text.data() + text.size(), number).ptr == text.data() + text.size() &&
         !text.empty())
       found = true, value = T(number);
     return found;
@@ -144,16 +145,24 @@ struct GeometryCodec {
   static void Write(JsonWriter& json, const T& value);
   static bool IsDefault(const T& value) { return value == T(); }
 };
-template <> struct CodecFor<Vector2> : GeometryCodec<Vector2> {};
-template <> struct CodecFor<Vector3> : GeometryCodec<Vector3> {};
-template <> struct CodecFor<Vector4> : GeometryCodec<Vector4> {};
-template <> struct CodecFor<Rect> : GeometryCodec<Rect> {};
-template <> struct CodecFor<Bounds> : GeometryCodec<Bounds> {};
-template <> struct CodecFor<Sides> : GeometryCodec<Sides> {};
-template <> struct CodecFor<Color> : GeometryCodec<Color> {
+template <>
+struct CodecFor<Vector2> : GeometryCodec<Vector2> {};
+template <>
+struct CodecFor<Vector3> : GeometryCodec<Vector3> {};
+template <>
+struct CodecFor<Vector4> : GeometryCodec<Vector4> {};
+template <>
+struct CodecFor<Rect> : GeometryCodec<Rect> {};
+template <>
+struct CodecFor<Bounds> : GeometryCodec<Bounds> {};
+template <>
+struct CodecFor<Sides> : GeometryCodec<Sides> {};
+template <>
+struct CodecFor<Color> : GeometryCodec<Color> {
   static bool IsDefault(const Color&) { return false; }
 };
-template <> struct CodecFor<Color32> : GeometryCodec<Color32> {
+template <>
+struct CodecFor<Color32> : GeometryCodec<Color32> {
   static bool IsDefault(const Color32&) { return false; }
 };
 
@@ -213,7 +222,8 @@ struct MapCodec {
     } else {
       Key key{};
       auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), key);
-      if (error != std::errc() || end != text.data() + text.size()) throw JsonError("expected a whole number as key");
+      if (error != std::errc() || end != text.data() + text.size())
+        throw JsonError("expected a whole number as key");
       return key;
     }
   }
@@ -303,8 +313,10 @@ struct CodecFor<std::shared_ptr<T>> {
   }
   static bool IsDefault(const std::shared_ptr<T>& value) { return !value; }
   static bool IsOpen(const JsonWriter& json, const std::shared_ptr<T>& value) {
-    if constexpr (IsContainer<Plain>::value || std::same_as<Plain, std::string>) return false;
-    else return value && json.IsOpen(WholeObject(*value));
+    if constexpr (IsContainer<Plain>::value || std::same_as<Plain, std::string>)
+      return false;
+    else
+      return value && json.IsOpen(WholeObject(*value));
   }
   static void* WholeObject(const T& value) {
     const Type& declared = TypeOf<Plain>();
@@ -333,7 +345,9 @@ struct CodecFor<Ref<T>> {
 
 template <class T>
 struct CodecFor<Template<T>> {
-  static void Read(const JsonView& json, Template<T>& value) { value = Template<T>(std::string(json.Text())); }
+  static void Read(const JsonView& json, Template<T>& value) {
+    value = Template<T>(std::string(json.Text()));
+  }
   static void Write(JsonWriter& json, const Template<T>& value) { json.Text(value.Name()); }
   static bool IsDefault(const Template<T>& value) { return value.Name().empty(); }
 };
@@ -366,15 +380,20 @@ template <class T>
 const Codec& CodecOf() {
   using Traits = CodecFor<T>;
   static const Codec codec = [] {
-    Codec made{&typeid(T),
-               [](const JsonView& json, void* value) { Traits::Read(json, *static_cast<T*>(value)); },
-               [](JsonWriter& json, const void* value) { Traits::Write(json, *static_cast<const T*>(value)); },
-               [](const void* value) { return Traits::IsDefault(*static_cast<const T*>(value)); },
-               nullptr, nullptr, nullptr, [] { return std::shared_ptr<void>(std::make_shared<T>()); }};
+    Codec made{
+        &typeid(T),
+        [](const JsonView& json, void* value) { Traits::Read(json, *static_cast<T*>(value)); },
+        [](JsonWriter& json, const void* value) { Traits::Write(json, *static_cast<const T*>(value)); },
+        [](const void* value) { return Traits::IsDefault(*static_cast<const T*>(value)); },
+        nullptr,
+        nullptr,
+        nullptr};
     if constexpr (std::is_copy_assignable_v<T>)
       made.copy = [](const void* from, void* to) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
     if constexpr (requires { &Traits::IsOpen; })
-      made.isOpen = [](const JsonWriter& json, const void* value) { return Traits::IsOpen(json, *static_cast<const T*>(value)); };
+      made.isOpen = [](const JsonWriter& json, const void* value) {
+        return Traits::IsOpen(json, *static_cast<const T*>(value));
+      };
     if constexpr (Relinked<T>) made.relink = [](void* value) { Traits::Relink(*static_cast<T*>(value)); };
     return made;
   }();
@@ -386,7 +405,12 @@ const Codec& CodecOf() {
 namespace detail {
 
 void AddType(std::string_view prettyName, const Type& (*describe)());
-const Type& FinishType(Type type, std::string_view prettyName);
+
+// What does not depend on the class stays out of line: it would be compiled again for each of them.
+const Type& BuildType(std::string_view prettyName, const std::type_info& cpp, void (*fill)(Type& type));
+void AddBase(Type& type, const Type& base, std::ptrdiff_t offset);
+void AddMember(Type& type, const char* name, std::ptrdiff_t offset, const Codec& codec, bool alwaysWritten);
+void AddMethod(Type& type, const char* name, Method method);
 
 template <class T, class B>
 std::ptrdiff_t BaseOffset() {
@@ -406,13 +430,14 @@ concept HasTextForm = requires { &CodecFor<T>::Read; };
 
 /// `method` with the class that declares it, its result and its arguments.
 template <class T, auto method, class Result, class... Args>
-Method DescribeMethod(std::string_view name) {
+Method DescribeMethod() {
   static_assert(sizeof...(Args) <= 1, "a method that is called by name takes at most one argument");
   using Argument = std::remove_cvref_t<boost::mp11::mp_front<boost::mp11::mp_list<Args..., void>>>;
-  Method described{std::string(name), 0, nullptr, nullptr, std::same_as<Result, Routine>, nullptr};
-  if constexpr (!std::is_void_v<Argument>) {
-    described.argumentType = &typeid(Argument);
-    if constexpr (HasTextForm<Argument>) described.argument = &CodecOf<Argument>();
+  Method described{{}, 0, nullptr, nullptr, std::same_as<Result, Routine>, nullptr, nullptr};
+  if constexpr (!std::is_void_v<Argument>) described.argumentType = &typeid(Argument);
+  if constexpr (HasTextForm<Argument>) {
+    described.argument = &CodecOf<Argument>();
+    described.makeArgument = [] { return std::shared_ptr<void>(std::make_shared<Argument>()); };
   }
   described.call = [](void* object, const void* argument) -> Routine {
     const auto call = [&]() -> Result {
@@ -432,52 +457,76 @@ Method DescribeMethod(std::string_view name) {
   return described;
 }
 template <class T, auto method, class Class, class Result, class... Args>
-Method DescribeMethod(std::string_view name, Result (Class::*)(Args...)) {
-  return DescribeMethod<T, method, Result, Args...>(name);
+Method DescribeMethod(Result (Class::*)(Args...)) {
+  return DescribeMethod<T, method, Result, Args...>();
 }
 template <class T, auto method, class Class, class Result, class... Args>
-Method DescribeMethod(std::string_view name, Result (Class::*)(Args...) const) {
-  return DescribeMethod<T, method, Result, Args...>(name);
+Method DescribeMethod(Result (Class::*)(Args...) const) {
+  return DescribeMethod<T, method, Result, Args...>();
+}
+
+template <class T>
+const Type& DescribeType();
+
+/// A base is described by its own source file; only instances of templates have none.
+template <class B>
+const Type& DescribeBase() {
+  if constexpr (PrettyName<B>().find('<') == std::string_view::npos)
+    return TypeOf<B>();
+  else
+    return DescribeType<B>();
+}
+
+template <class T>
+consteval bool IsAlwaysWritten([[maybe_unused]] std::string_view member) {
+  if constexpr (requires { T::ALWAYS_WRITTEN; })
+    for (std::string_view name : T::ALWAYS_WRITTEN)
+      if (name == member) return true;
+  return false;
+}
+
+template <class T>
+void FillType(Type& type) {
+  using namespace boost::describe;
+  if constexpr (has_describe_members<T>::value) {
+    boost::mp11::mp_for_each<describe_bases<T, mod_any_access>>([&](auto base) {
+      using B = typename decltype(base)::type;
+      AddBase(type, DescribeBase<B>(), BaseOffset<T, B>());
+    });
+    boost::mp11::mp_for_each<describe_members<T, mod_any_access>>([&](auto member) {
+      using D = decltype(member);
+      using M = std::remove_reference_t<decltype(std::declval<T&>().*D::pointer)>;
+      AddMember(type, D::name, MemberOffset(D::pointer), CodecOf<M>(), IsAlwaysWritten<T>(D::name));
+    });
+    boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_function>>([&](auto method) {
+      using D = decltype(method);
+      AddMethod(type, D::name, DescribeMethod<T, D::pointer>(D::pointer));
+    });
+  }
+  if constexpr (std::is_polymorphic_v<T>) {
+    type.exactObject = [](void* object) { return dynamic_cast<void*>(static_cast<T*>(object)); };
+    type.exactClass = [](const void* object) -> const std::type_info& {
+      return typeid(*static_cast<const T*>(object));
+    };
+  }
+  constexpr bool canBeMade = std::is_default_constructible_v<T> && !std::is_abstract_v<T>;
+  if constexpr (requires { T::template OverriddenHooks<T>(); }) {
+    type.hooks = T::template OverriddenHooks<T>();
+    if constexpr (canBeMade)
+      type.makeComponent = [] { return std::shared_ptr<Component>(std::make_shared<T>()); };
+  } else if constexpr (canBeMade) {
+    type.make = [] { return std::shared_ptr<void>(std::make_shared<T>()); };
+  }
+  if constexpr (requires { T::instance(); }) type.instance = []() -> Component& { return T::instance(); };
+  if constexpr (requires { T::Load(std::string_view()); })
+    type.load = [](std::string_view name) {
+      return std::shared_ptr<void>(std::const_pointer_cast<T>(T::Load(name)));
+    };
 }
 
 template <class T>
 const Type& DescribeType() {
-  static const Type& described = []() -> const Type& {
-    using namespace boost::describe;
-    Type type;
-    type.name = NameOf<T>();
-    type.cpp = &typeid(T);
-    if constexpr (has_describe_members<T>::value) {
-      boost::mp11::mp_for_each<describe_bases<T, mod_any_access>>([&](auto base) {
-        using B = typename decltype(base)::type;
-        type.bases.push_back({&DescribeType<B>(), BaseOffset<T, B>()});
-      });
-      boost::mp11::mp_for_each<describe_members<T, mod_any_access>>([&](auto member) {
-        using M = std::remove_reference_t<decltype(std::declval<T&>().*member.pointer)>;
-        bool always = false;
-        if constexpr (requires { T::ALWAYS_WRITTEN; })
-          for (std::string_view name : T::ALWAYS_WRITTEN) always |= name == member.name;
-        type.members.push_back({member.name, MemberOffset(member.pointer), &CodecOf<M>(), always});
-      });
-      boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_function>>([&](auto method) {
-        type.methods.push_back(DescribeMethod<T, decltype(method)::pointer>(method.name, method.pointer));
-      });
-    }
-    if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
-      type.make = [] { return std::shared_ptr<void>(std::make_shared<T>()); };
-    if constexpr (std::is_polymorphic_v<T>) {
-      type.exactObject = [](void* object) { return dynamic_cast<void*>(static_cast<T*>(object)); };
-      type.exactClass = [](const void* object) -> const std::type_info& { return typeid(*static_cast<const T*>(object)); };
-    }
-    if constexpr (requires { T::template OverriddenHooks<T>(); }) {
-      type.hooks = T::template OverriddenHooks<T>();
-      if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
-        type.makeComponent = [] { return std::shared_ptr<Component>(std::make_shared<T>()); };
-    }
-    if constexpr (requires { T::Load(std::string_view()); })
-      type.load = [](std::string_view name) { return std::shared_ptr<void>(std::const_pointer_cast<T>(T::Load(name))); };
-    return FinishType(std::move(type), PrettyName<T>());
-  }();
+  static const Type& described = BuildType(PrettyName<T>(), typeid(T), &FillType<T>);
   return described;
 }
 
@@ -489,6 +538,6 @@ struct TypeRegistration {
 
 #define REGISTER_TYPE(...) REGISTER_TYPE_(__COUNTER__, __VA_ARGS__)
 #define REGISTER_TYPE_(number, ...) REGISTER_TYPE__(number, __VA_ARGS__)
-#define REGISTER_TYPE__(number, ...)                                              \
-  static const detail::TypeRegistration typeRegistration##number{                 \
-      detail::PrettyName<__VA_ARGS__>(), &detail::DescribeType<__VA_ARGS__>};
+#define REGISTER_TYPE__(number, ...)                                                                \
+  static const detail::TypeRegistration typeRegistration##number{detail::PrettyName<__VA_ARGS__>(), \
+                                                                 &detail::DescribeType<__VA_ARGS__>};

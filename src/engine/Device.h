@@ -37,6 +37,10 @@ struct DeviceProfile {
 namespace Device {
 
 DeviceProfile& Profile();
+/// From now on the game runs on this device.
+void Use(DeviceProfile profile);
+/// Throws a std::runtime_error that names the file and what is wrong with it.
+DeviceProfile ReadProfile(const std::string& file);
 
 /// 0 to 3; applies at once.
 int QualityLevel();

@@ -6,14 +6,15 @@
 /// Files on disk, whole.
 namespace Files {
 
+bool Exists(const std::string& path);
 std::optional<std::string> Read(const std::string& path);
 /// The file holds either the old or the new content, whenever the machine or the process stops.
 bool Replace(const std::string& path, const std::string& content);
 
-/// Where the game keeps what belongs to the player: settings, caches, the local backend. Made when it is missing;
-/// tests and `--data` choose another.
+/// Where the game keeps what belongs to the player: settings, caches, the local backend. Made when it is
+/// missing; tests and `--data` choose another.
 const std::string& DataFolder();
 void SetDataFolder(std::string path);
-int64_t FreeSpace();               ///< bytes where the data folder lies
+int64_t FreeSpace();  ///< bytes where the data folder lies
 
 }  // namespace Files

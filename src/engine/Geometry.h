@@ -23,6 +23,11 @@ struct Vector2 {
   float Length() const { return std::hypot(x, y); }
 };
 
+enum class Axis { Horizontal, Vertical };
+
+inline float& Along(Vector2& vector, Axis axis) { return axis == Axis::Horizontal ? vector.x : vector.y; }
+inline float Along(const Vector2& vector, Axis axis) { return axis == Axis::Horizontal ? vector.x : vector.y; }
+
 struct Vector3 {
   float x = 0, y = 0, z = 0;
   bool operator==(const Vector3&) const = default;

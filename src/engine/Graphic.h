@@ -57,6 +57,9 @@ class Graphic : public Component {
   void SetCatchesTaps(bool catches) { m_catchesTaps = catches; }
   /// Whether a point of the screen is on it: its rectangle, unless a subclass knows better.
   virtual bool IsHit(Vector2 world) const;
+  /// The size that it would like, when it is that wide (0: no limit): what layouts ask for. When that changes, call
+  /// Layout::MarkStale with the object.
+  virtual Vector2 PreferredSize(float width = 0) const { return {}; }
 
   void MarkChanged() { m_changed = true; }
   /// The triangles as they are now, without the colour of this graphic and the groups above it.
@@ -135,6 +138,7 @@ namespace Drawing {
 
 /// The layers' names from the bottom up; "Default" is the tree itself.
 void SetLayers(std::vector<std::string> names);
+std::string TopLayer();
 
 /// One graphic as it is drawn in this frame.
 struct Item {

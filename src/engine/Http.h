@@ -12,13 +12,13 @@
 ///   co_await Until([&] { return reply->done; });
 struct HttpReply {
   bool done = false;
-  int status = 0;                  ///< 0 when no answer came
-  std::string error;               ///< why there is none; also for a status of 400 and above
+  int status = 0;     ///< 0 when no answer came
+  std::string error;  ///< why there is none; also for a status of 400 and above
   std::string body;
-  float progress = 0;              ///< 0 to 1
+  float progress = 0;  ///< 0 to 1
 
   bool Succeeded() const { return done && error.empty(); }
-  void Cancel();                   ///< it is never done then
+  void Cancel();  ///< it is never done then
   struct Transfer;
   std::shared_ptr<Transfer> transfer;
 };
@@ -26,9 +26,9 @@ struct HttpReply {
 namespace Http {
 
 struct Options {
-  float timeout = 30;              ///< seconds for the whole transfer
-  size_t largest = 64 << 20;       ///< bytes of a reply; a larger one fails
-  std::string file;                ///< where the body goes instead; the file appears when it is complete
+  float timeout = 30;         ///< seconds for the whole transfer
+  size_t largest = 64 << 20;  ///< bytes of a reply; a larger one fails
+  std::string file;           ///< where the body goes instead; the file appears when it is complete
   std::vector<std::string> headers;
 };
 using Form = std::vector<std::pair<std::string, std::string>>;  ///< fields in their order

@@ -19,6 +19,7 @@ class Image : public Graphic {
   void SetFillAmount(float amount);              ///< 0 to 1, for a filled one
   void SetFlipped(bool horizontally, bool vertically = false);
   void SetNativeSize();                          ///< gives the object the size of the sprite's body
+  Vector2 PreferredSize(float width = 0) const override { return m_sprite ? m_sprite->BodySize() : Vector2(); }
   /// Colours at the left and the right edge, blended by x; they replace the image's own colour.
   void SetGradient(const Color& left, const Color& right);
   void ClearGradient();

@@ -5,13 +5,15 @@
 
 /// What a pointer hook hears.
 struct PointerEvent {
-  int pointer = 0;            ///< -1, -2, -3 for the mouse buttons left, right, middle; touches count from 0
+  int pointer = 0;            ///< touches count from 0; -1 is the mouse, whose left button alone counts
   Vector2 position;           ///< on the screen, now
   Vector2 pressPosition;      ///< where it went down
   Vector2 delta;              ///< since the last event of this pointer
   Vector2 wheel;
+  bool wentDown = false;      ///< in this frame
+  bool wasReleased = false;   ///< in this frame; a short tap is both
   bool isDragging = false;
-  Ref<SceneObject> pressed;   ///< the object that was pressed, if any
+  Ref<SceneObject> pressed;   ///< the object that heard the press, until a drag ends it
   Ref<SceneObject> hovered;   ///< the object under the pointer, if any
 
   BOOST_DESCRIBE_CLASS(PointerEvent, (), (), (), ())
@@ -29,7 +31,7 @@ Vector2 Position();
 bool WentDown();
 bool IsHeld();
 bool WasReleased();
-/// All fingers that are down (the mouse is one).
+/// All fingers that are down (the mouse is one) or were lifted in this frame, in the order in which they went down.
 std::vector<PointerEvent> Pointers();
 float Wheel();
 
@@ -37,21 +39,28 @@ bool IsHeld(Key key);
 bool WentDown(Key key);       ///< without repeats
 bool WasReleased(Key key);    ///< back (Escape) and menu act on this
 std::string TypedText();      ///< in this frame
+/// What was typed in this frame, in its order: a text, or a key (its repeats included) when the text is empty.
+struct Keystroke {
+  std::string text;
+  Key key = Key::Escape;
+};
+const std::vector<Keystroke>& Keystrokes();
 
-/// How far a pointer moves before it drags, in whole screen pixels.
+/// How far a pointer moves until it drags, in whole screen pixels.
 int DragThreshold();
 void SetDragThreshold(int pixels);
-/// Makes an object's press end as a drag, without a click: a scroll view that takes over does this.
+/// Ends a press without a click, as a drag does that goes to another object: for who takes over by other means.
 void CancelPress(int pointer);
 
 // --- for the window and the stage
-void BeginFrame();            ///< forgets what held for the last frame alone
+/// Forgets what held for the last frame alone, and notices what has moved or gone under the pointers since.
+void BeginFrame();
 void PointerDown(int pointer, Vector2 screen);
 void PointerMove(int pointer, Vector2 screen);
 void PointerUp(int pointer, Vector2 screen);
 void PointerWheel(Vector2 screen, Vector2 wheel);
 void CancelPointers();        ///< the window lost its focus, or the system took the touches
-void KeyDown(Key key);
+void KeyDown(Key key);        ///< also when it repeats
 void KeyUp(Key key);
 void TypeText(std::string text);
 

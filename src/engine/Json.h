@@ -62,6 +62,27 @@ class JsonView {
   const void* m_node;
 };
 
+/// Calls `read(key, value)` for each member of an object, or `read(value)` for each entry of a list; an error says in
+/// which one it is. Anything else throws.
+template <class Read>
+void ForEachMember(const JsonView& json, Read read) {
+  if (!json.IsObject()) throw JsonError("expected an object");
+  for (size_t i = 0; i < json.Size(); ++i) try {
+      read(json.Key(i), json[i]);
+    } catch (const JsonError& error) {
+      throw error.In(json.Key(i));
+    }
+}
+template <class Read>
+void ForEachEntry(const JsonView& json, Read read) {
+  if (!json.IsList()) throw JsonError("expected a list");
+  for (size_t i = 0; i < json.Size(); ++i) try {
+      read(json[i]);
+    } catch (const JsonError& error) {
+      throw error.In(i);
+    }
+}
+
 class JsonDocument {
  public:
   /// Throws a JsonError that gives line and column.

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-/// The device's own key-value store. A key holds a 32-bit integer, a float or a text; a value of another type reads as
-/// the default. Writes are seen at once and reach the disk with Flush, all or none of them.
+/// The device's own key-value store. A key holds a 32-bit integer, a float or a text; a value of another type
+/// reads as the default. Writes are seen at once and reach the disk with Flush, all or none of them.
 namespace LocalSettings {
 
 int GetInt(const std::string& key, int otherwise = 0);

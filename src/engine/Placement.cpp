@@ -128,12 +128,29 @@ Placement::Corners Placement::WorldCorners() const {
 
 bool Placement::Contains(Vector2 world) const { return ToWorld().Determinant() != 0 && GetRect().Contains(ToLocal(world)); }
 
-void Placement::PlaceByLayout(Vector2 anchoredPosition, Vector2 size) {
-  const SceneObject* parent = m_object.m_parent;
-  const Vector2 stretch = parent ? parent->placement.m_size * (m_anchorMax - m_anchorMin) : Vector2();
-  if (m_anchoredPosition == anchoredPosition && m_sizeDelta == size - stretch) return;
-  m_anchoredPosition = anchoredPosition;
-  m_sizeDelta = size - stretch;
+void Placement::PlaceByLayout(Axis axis, float fromEdge, float size) {
+  const bool horizontal = axis == Axis::Horizontal;
+  const float edge = horizontal ? 0 : 1;
+  const float toPivot = horizontal ? fromEdge + size * m_pivot.x : -fromEdge - size * (1 - m_pivot.y);
+
+  float &anchorMin = Along(m_anchorMin, axis), &anchorMax = Along(m_anchorMax, axis);
+  float &position = Along(m_anchoredPosition, axis), &sizeDelta = Along(m_sizeDelta, axis);
+  const bool resized = anchorMin != anchorMax || sizeDelta != size;
+  if (!resized && anchorMin == edge && position == toPivot) return;
+
+  anchorMin = anchorMax = edge;
+  position = toPivot;
+  sizeDelta = size;
+  if (resized) m_object.m_layoutStale = true;  // what is below follows in the same settling
+  MarkStale();
+}
+
+void Placement::FitByLayout(Axis axis, float size) {
+  float& sizeDelta = Along(m_sizeDelta, axis);
+  const float fitting = size - (Along(Size(), axis) - sizeDelta);
+  if (sizeDelta == fitting) return;
+  sizeDelta = fitting;
+  m_object.m_layoutStale = true;
   MarkStale();
 }
 

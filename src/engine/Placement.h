@@ -16,6 +16,7 @@ class Placement {
 
   Vector2 AnchorMin() const { return m_anchorMin; }
   Vector2 AnchorMax() const { return m_anchorMax; }
+  bool IsStretched() const { return m_anchorMin != m_anchorMax; }  ///< its size follows the parent's
   Vector2 Pivot() const { return m_pivot; }
   Vector2 Scale() const { return m_scale; }
   float Rotation() const { return m_rotation; }       ///< degrees, counter-clockwise
@@ -61,9 +62,10 @@ class Placement {
 
   SceneObject& GetObject() const { return m_object; }
 
-  // --- for layout groups and the scene
-  /// What a layout group gives its child, without marking anything stale.
-  void PlaceByLayout(Vector2 anchoredPosition, Vector2 size);
+  // --- for layouts and the scene
+  /// Puts the rectangle so far from the parent's left or upper edge, to which it is anchored from then on.
+  void PlaceByLayout(Axis axis, float fromEdge, float size);
+  void FitByLayout(Axis axis, float size);
   void CopyFrom(const Placement& other);
   void MarkStale();       ///< its place in the world has to be worked out again, and that of all below
   uint32_t Version() const { return m_version; }  ///< changes whenever ToWorld or the size may have

@@ -147,8 +147,8 @@ void SceneObject::TellDestroyed() {
 void SceneObject::SetActive(bool active) {
   if (m_activeSelf == active) return;
   m_activeSelf = active;
+  Layout::MarkStale(*this);
   RefreshActivity();
-  if (m_parent) Layout::MarkStale(*this);
 }
 
 void SceneObject::RefreshActivity() {

@@ -71,6 +71,7 @@ class SceneObject final : public Object, public std::enable_shared_from_this<Sce
   friend class Component;
   friend class World;
   friend class Placement;
+  friend class Layout;
   std::shared_ptr<SceneObject> CloneTree(bool prototype) const;
   std::shared_ptr<SceneObject> CloneLinked(bool prototype) const;
   void RelinkTree();
@@ -88,6 +89,8 @@ class SceneObject final : public Object, public std::enable_shared_from_this<Sce
   std::vector<std::shared_ptr<Component>> m_components;
   bool m_activeSelf = true, m_active = false;
   bool m_beingDestroyed = false, m_prototype = false, m_kept = false;
+  bool m_layoutStale = false;       // its size, activity or place has changed since the last layout,
+  bool m_layoutStaleBelow = false;  // or that of something below it
 };
 
 template <class T>

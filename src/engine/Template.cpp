@@ -1,5 +1,6 @@
 #include "engine/Template.h"
 
+#include "engine/AssetCollection.h"
 #include "engine/Describe.h"
 #include "engine/Log.h"
 
@@ -146,7 +147,7 @@ class Reader {
   std::vector<Pending> m_pending;
 };
 
-std::shared_ptr<Asset> Make(const AssetFile& file) {
+std::shared_ptr<TemplateAsset> Make(const AssetFile& file) {
   auto asset = std::make_shared<TemplateAsset>();
   asset->object = Read(file.read(), file.path);
   return asset;
@@ -155,8 +156,13 @@ const Assets::Registration g_registration("templates/", Make);
 
 }  // namespace
 
-std::shared_ptr<SceneObject> Find(std::string_view name) {
-  const auto asset = Assets::Load<TemplateAsset>(name);
+Pack CurrentPack() { return AssetCollection::CurrentPack(); }
+
+std::shared_ptr<SceneObject> Find(std::string_view name, const Pack& pack) {
+  std::shared_ptr<TemplateAsset> asset;
+  if (const auto open = pack.lock())
+    asset = std::dynamic_pointer_cast<TemplateAsset>(open->Load(name, &TypeOf<TemplateAsset>()));
+  if (!asset) asset = Assets::Load<TemplateAsset>(name);
   return asset ? asset->object : nullptr;
 }
 

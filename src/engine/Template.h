@@ -13,8 +13,8 @@
 ///     "children": [ { "name": "Body", "stretch": [0, 0, 0, 0], "children": [ { "name": "Letter", "template": "TileLetter" } ] } ] }
 ///
 /// Keys of an object: name; size, position, pivot, scale, rotation, anchor (a point) or anchors (left, bottom, right,
-/// top) or stretch (margins left, bottom, right, top); active; components, by class, with their members (a list of
-/// records for several of one class); children; template, which places another template there, whose parts the other
+/// top) or stretch (margins left, bottom, right, top); active; components, by class, with their members, private ones
+/// without their "m_" (a list of records for several of one class); children; template, which places another template there, whose parts the other
 /// keys then change. A Ref member names a path below its object ("" is the object itself).
 class TemplateAsset : public Asset {
  public:
@@ -23,10 +23,16 @@ class TemplateAsset : public Asset {
   BOOST_DESCRIBE_CLASS(TemplateAsset, (Asset), (), (), ())
 };
 
+class AssetCollection;
+
 namespace Templates {
 
-/// Built-in templates by name; none, without a message, when there is none.
-std::shared_ptr<SceneObject> Find(std::string_view name);
+using Pack = std::weak_ptr<AssetCollection>;
+/// The pack of which a template is being read, if any: templates that it names are looked for there first.
+Pack CurrentPack();
+
+/// Templates by name, first in the pack if there is one; none, without a message, when there is none.
+std::shared_ptr<SceneObject> Find(std::string_view name, const Pack& pack = {});
 
 /// Throws JsonError when the document is unreadable. Names that lead nowhere are errors in the log, with the place.
 std::shared_ptr<SceneObject> Read(std::string text, const std::string& source);
@@ -50,8 +56,8 @@ template <class T = SceneObject>
 class Template {
  public:
   Template() = default;
-  Template(std::string name) : m_name(std::move(name)) {}
-  Template(const char* name) : m_name(name) {}
+  Template(std::string name) : m_name(std::move(name)), m_pack(Templates::CurrentPack()) {}
+  Template(const char* name) : Template(std::string(name)) {}
   Template(std::shared_ptr<SceneObject> object) : m_name(object ? object->name : ""), m_object(std::move(object)) {}
 
   const std::string& Name() const { return m_name; }
@@ -63,7 +69,7 @@ class Template {
     throw std::logic_error("there is no template \"" + m_name + "\" with a " + NameOf<T>());
   }
   const std::shared_ptr<SceneObject>& Object() const {
-    if (!m_object && !m_name.empty()) m_object = Templates::Find(m_name);
+    if (!m_object && !m_name.empty()) m_object = Templates::Find(m_name, m_pack);
     return m_object;
   }
   T& Copy(SceneObject* parent = nullptr) const {
@@ -80,5 +86,6 @@ class Template {
   }
 
   std::string m_name;
+  Templates::Pack m_pack;
   mutable std::shared_ptr<SceneObject> m_object;
 };

@@ -17,8 +17,8 @@ class SceneObject;
 ///   Tween::Scale(icon, {1.2f, 1.2f}, 0.3f).SetEase(Ease::BackOut).OnComplete([this] { … });
 ///   co_await Tween::Alpha(group, 0, 0.2f).Wait();
 ///
-/// Tweens run on unscaled time unless OnGameTime is called. With a delay the start value is read when it begins. The
-/// last step gives the exact end value. A cancelled one never reports completion.
+/// Tweens run on unscaled time unless OnGameTime is called. The start value is read in the first step, after a delay
+/// if there is one. The last step gives the exact end value. A cancelled one never reports completion.
 class Tween {
  public:
   static Tween Move(SceneObject& object, Vector2 anchoredPosition, float seconds);
@@ -42,6 +42,7 @@ class Tween {
   /// Runs that many times (negative: for ever), each from the start, or there and back. The duration is that of one
   /// way; there and back once ends at the start value and completes only then.
   Tween& Loop(int times, bool thereAndBack = false);
+  /// Hears after each step how far the value is from its start (0) to its end (1); some eases go beyond.
   Tween& OnUpdate(std::function<void(float progress)> call);
   Tween& OnComplete(std::function<void()> call);
 
@@ -49,6 +50,8 @@ class Tween {
   void Finish();                   ///< jumps to the end value and completes
   bool IsRunning() const;
   detail::Wait Wait() const;       ///< until it has completed or was cancelled
+
+  static void AdvanceAll();        ///< for the frame, see Animator.cpp
 
   struct State;
   Tween() = default;

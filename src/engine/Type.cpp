@@ -35,33 +35,45 @@ void AddType(std::string_view prettyName, const Type& (*describe)()) {
   registry.allDescribed = false;
 }
 
-const Type& FinishType(Type type, std::string_view prettyName) {
-  // Members of bases come first, methods last: an own method hides one of the same name.
-  std::vector<Member> members;
-  for (const Type::Base& base : type.bases) {
-    for (Member member : base.type->members) {
-      member.offset += base.offset;
-      members.push_back(std::move(member));
-    }
+const Type& BuildType(std::string_view prettyName, const std::type_info& cpp, void (*fill)(Type& type)) {
+  auto type = std::make_unique<Type>();
+  type->name = WithoutNamespaces(prettyName);
+  type->cpp = &cpp;
+  fill(*type);
+  // Its own methods stand first, so that one hides those of the same name in its bases.
+  for (const Type::Base& base : type->bases)
     for (Method method : base.type->methods) {
       method.offset += base.offset;
-      type.methods.push_back(std::move(method));
+      type->methods.push_back(std::move(method));
     }
-  }
-  members.insert(members.end(), std::make_move_iterator(type.members.begin()),
-                 std::make_move_iterator(type.members.end()));
-  type.members = std::move(members);
-
-  const Type& kept = *new Type(std::move(type));  // types live as long as the process
-  GetRegistry().byClass.emplace(*kept.cpp, &kept);
+  const Type& kept = *type.release();  // types live as long as the process
+  GetRegistry().byClass.emplace(cpp, &kept);
   return kept;
+}
+
+void AddBase(Type& type, const Type& base, std::ptrdiff_t offset) {
+  type.bases.push_back({&base, offset});
+  for (Member member : base.members) {
+    member.offset += offset;
+    type.members.push_back(std::move(member));
+  }
+}
+
+void AddMember(Type& type, const char* name, std::ptrdiff_t offset, const Codec& codec, bool alwaysWritten) {
+  type.members.push_back({name, offset, &codec, alwaysWritten});
+}
+
+void AddMethod(Type& type, const char* name, Method method) {
+  method.name = name;
+  type.methods.push_back(std::move(method));
 }
 
 const Type& RequireType(std::string_view prettyName) {
   const Registry& registry = GetRegistry();
   const auto it = registry.byPrettyName.find(prettyName);
   if (it == registry.byPrettyName.end())
-    throw std::logic_error(std::string(prettyName) + " is not described: its source file lacks REGISTER_TYPE");
+    throw std::logic_error(std::string(prettyName) +
+                           " is not described: its source file lacks REGISTER_TYPE");
   return it->second();
 }
 
@@ -133,6 +145,7 @@ const Method* Type::FindMethod(std::string_view methodName) const {
 
 std::string ClassName(const std::type_info& cpp) {
   int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(cpp.name(), nullptr, nullptr, &status), std::free);
+  const std::unique_ptr<char, void (*)(void*)> text(
+      abi::__cxa_demangle(cpp.name(), nullptr, nullptr, &status), std::free);
   return detail::WithoutNamespaces(status == 0 ? text.get() : cpp.name());
 }

@@ -36,13 +36,12 @@ class Type;
 /// How values of one C++ type are read, written, compared with "nothing" and copied.
 struct Codec {
   const std::type_info* cpp;
-  void (*read)(const JsonView& json, void* value);         ///< throws JsonError
+  void (*read)(const JsonView& json, void* value);  ///< throws JsonError
   void (*write)(JsonWriter& json, const void* value);
-  bool (*isDefault)(const void* value);                    ///< 0, false or none: left out when written
+  bool (*isDefault)(const void* value);  ///< 0, false or none: left out when written
   void (*copy)(const void* from, void* to);
-  void (*relink)(void* value);                             ///< null for values without references
+  void (*relink)(void* value);                                ///< null for values without references
   bool (*isOpen)(const JsonWriter& json, const void* value);  ///< of shared objects: already being written
-  std::shared_ptr<void> (*make)();
 };
 
 struct Member {
@@ -57,10 +56,11 @@ struct Member {
 
 struct Method {
   std::string name;
-  std::ptrdiff_t offset;         ///< of the class that declares it within the object
-  const Codec* argument;         ///< null when it takes none, or one that has no text form
+  std::ptrdiff_t offset;               ///< of the class that declares it within the object
+  const Codec* argument;               ///< null when it takes none, or one that has no text form
   const std::type_info* argumentType;  ///< null when it takes none
   bool isRoutine;
+  std::shared_ptr<void> (*makeArgument)();              ///< null when it has no text form
   Routine (*call)(void* object, const void* argument);  ///< an empty routine unless `isRoutine`
 
   Routine Call(void* object, const void* argument = nullptr) const {
@@ -75,17 +75,18 @@ class Type {
     std::ptrdiff_t offset;
   };
 
-  std::string name;              ///< without namespaces, also those of template arguments
+  std::string name;  ///< without namespaces, also those of template arguments
   const std::type_info* cpp;
   std::vector<Base> bases;
-  std::vector<Member> members;   ///< the bases' first, then its own, in the order of declaration
-  std::vector<Method> methods;   ///< its own first
-  std::shared_ptr<void> (*make)() = nullptr;                 ///< null for an abstract class
-  std::shared_ptr<void> (*load)(std::string_view) = nullptr; ///< for assets, which documents name instead
-  void* (*exactObject)(void*) = nullptr;                     ///< the whole object of which this is a base
+  std::vector<Member> members;                ///< the bases' first, then its own, in the order of declaration
+  std::vector<Method> methods;                ///< its own first
+  std::shared_ptr<void> (*make)() = nullptr;  ///< null for an abstract class and for components
+  std::shared_ptr<void> (*load)(std::string_view) = nullptr;  ///< for assets, which documents name instead
+  void* (*exactObject)(void*) = nullptr;                      ///< the whole object of which this is a base
   const std::type_info& (*exactClass)(const void*) = nullptr;
-  std::shared_ptr<Component> (*makeComponent)() = nullptr;   ///< null for all other classes
-  unsigned hooks = 0;            ///< of components: what they override
+  std::shared_ptr<Component> (*makeComponent)() = nullptr;  ///< null for all other classes
+  Component& (*instance)() = nullptr;  ///< of classes with a static `instance()`: the one that lives
+  unsigned hooks = 0;                  ///< of components: what they override
 
   /// By its name without namespaces; null when no such class is registered.
   static const Type* Find(std::string_view name);

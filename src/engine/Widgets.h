@@ -5,6 +5,7 @@
 
 #include "engine/Component.h"
 #include "engine/Geometry.h"
+#include "engine/Input.h"
 #include "engine/Sprite.h"
 #include "engine/WidgetEvent.h"
 
@@ -18,7 +19,7 @@ class Control : public Component {
  public:
   bool IsInteractable() const;              ///< its own flag, and no group above it says otherwise
   void SetInteractable(bool interactable);
-  bool IsPressed() const { return m_pressed; }
+  bool IsPressed() const { return m_pressed; }  ///< held, with the finger on it
 
   void OnPress(const PointerEvent& event) override;
   void OnRelease(const PointerEvent& event) override;
@@ -28,7 +29,8 @@ class Control : public Component {
   void OnDeactivated() override;
 
   BOOST_DESCRIBE_CLASS(Control, (Component), (), (),
-                       (m_interactable, m_image, m_pressedSprite, m_disabledSprite, m_disabledColor, m_sinking, m_sink))
+                       (m_interactable, m_image, m_pressedSprite, m_disabledSprite, m_disabledTint, m_sinking, m_sink,
+                        m_idleSprite, m_shownSprite, m_sunk))
 
  protected:
   virtual void ShowState();                 ///< pressed controls sink onto their edge, disabled ones go pale
@@ -36,12 +38,18 @@ class Control : public Component {
   bool m_interactable = true, m_pressed = false;
 
  private:
+  void SetPressed(bool pressed);
+  void ShowSprite(const std::shared_ptr<Sprite>& sprite);
+  void Sink(float depth);
+  void Tint(const Color& tint);
+
   Ref<Image> m_image;                       ///< which changes its sprite with the state
   std::shared_ptr<Sprite> m_pressedSprite, m_disabledSprite;
-  Color m_disabledColor{1, 1, 1, 0.5f};
+  Color m_disabledTint{1, 1, 1, 0.5f};      ///< for the control and all below it
   Ref<SceneObject> m_sinking;               ///< the face that moves down by `m_sink` while pressed
   float m_sink = 0;
-  std::shared_ptr<Sprite> m_idleSprite;
+  std::shared_ptr<Sprite> m_idleSprite, m_shownSprite;  // described, so that a copy can go back to idle
+  float m_sunk = 0;
 };
 
 class Button : public Control {
@@ -63,14 +71,14 @@ class Toggle : public Control {
 
   bool IsOn() const { return m_on; }
   void SetOn(bool on);
-  void SetGroup(ToggleGroup* group);
+  void SetGroup(ToggleGroup* group);        ///< goes off when another one is on there
   void OnClick(const PointerEvent& event) override;
   void OnCreate() override;
 
   BOOST_DESCRIBE_CLASS(Toggle, (Control), (onChange), (), (m_on, m_group, m_mark, m_offMark))
 
  private:
-  friend class ToggleGroup;
+  void Show();
   bool m_on = false;
   Ref<ToggleGroup> m_group;
   Ref<SceneObject> m_mark, m_offMark;       ///< shown while on, and while off
@@ -125,7 +133,7 @@ class ProgressBar : public Component {
   float m_smallest = 0;                     ///< width below which the fill is hidden
 };
 
-/// A line of text that the player types.
+/// A line of text that the player types. One at a time has the focus, until Enter or a tap beside it.
 class TextInput : public Control {
  public:
   WidgetEvent<std::string> onChange, onSubmit;  ///< silent when code sets the text
@@ -134,23 +142,39 @@ class TextInput : public Control {
   void SetText(std::string text);
   void Focus();
   bool HasFocus() const { return m_focused; }
+  void OnCreate() override;
+  void OnPress(const PointerEvent& event) override;
   void OnClick(const PointerEvent& event) override;
   void OnFrame() override;
   void OnDeactivated() override;
 
-  BOOST_DESCRIBE_CLASS(TextInput, (Control), (onChange, onSubmit), (), (m_text, m_label, m_placeholder, m_caret, m_longest, m_allowed))
+  BOOST_DESCRIBE_CLASS(TextInput, (Control), (onChange, onSubmit), (),
+                       (m_text, m_label, m_placeholder, m_caret, m_longest, m_allowed))
 
  private:
+  void Blur();
+  void Type(const Input::Keystroke& stroke);
+  void Insert(const std::string& typed);
+  bool Allows(char32_t character, const std::u32string& text) const;
+  void Erase(size_t character);
+  void MoveCaret(size_t character);
+  size_t CharacterAt(Vector2 screen) const;
+  void Submit();
+  void Show();
+  void ShowCaret();
+
   std::string m_text;
-  Ref<Label> m_label, m_placeholder;
+  Ref<Label> m_label, m_placeholder;        ///< aligned to the left; the label slides when the text is longer
   Ref<SceneObject> m_caret;
   int m_longest = 0;                        ///< characters; 0 for any number
   std::string m_allowed;                    ///< "digits", "decimal" or "" for all
-  size_t m_caretAt = 0;
-  bool m_focused = false;
+  size_t m_caretAt = 0;                     // characters
+  double m_caretMoved = 0;
+  float m_slid = 0;
+  bool m_focused = false, m_justPressed = false;
 };
 
-/// A choice from a list that opens below it; options may show sprites.
+/// A choice from a list that opens above everything; options may show sprites. A tap beside the list closes it.
 class DropDown : public Control {
  public:
   struct Option {
@@ -166,17 +190,27 @@ class DropDown : public Control {
   void SetOptions(std::vector<Option> options);
   void Open();
   void Close();
+  bool IsOpen() const;
   void OnClick(const PointerEvent& event) override;
   void OnDeactivated() override;
   void OnCreate() override;
 
-  BOOST_DESCRIBE_CLASS(DropDown, (Control), (onChange), (), (m_options, m_value, m_label, m_icon, m_list, m_optionTemplate))
+  BOOST_DESCRIBE_CLASS(DropDown, (Control), (onChange), (),
+                       (m_options, m_value, m_label, m_icon, m_list, m_optionTemplate))
 
  private:
+  void Choose(int value);
+  void AddOption(int value);
+  void CatchTapsBeside();
+  void KeepListOnScreen();
+  void Show();
+
   std::vector<Option> m_options;
   int m_value = 0;
   Ref<Label> m_label;
   Ref<Image> m_icon;
-  Ref<SceneObject> m_list;                  ///< holds the options while it is open
+  Ref<SceneObject> m_list;                  ///< below this object; holds the options while it is open
   Template<Toggle> m_optionTemplate;        ///< with a "Text" and an "Icon" below it
+  Vector2 m_listPosition;                   // as the template has it
+  Ref<SceneObject> m_beside;                // catches the taps beside the open list
 };

@@ -1,22 +1,44 @@
 #include "engine/World.h"
 
+#include <list>
+#include <optional>
+
 #include "engine/Clock.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
 
 namespace {
 
-constexpr double LONGEST_QUIT = 5;  // seconds that the routines of OnAppQuit may take
+constexpr double LONGEST_GOODBYE = 5;  // seconds that the routines of OnAppPause and OnAppQuit may take
 
 using Components = std::vector<Ref<Component>>;
 Components g_unstarted, g_framed, g_lateFramed;
 std::vector<std::shared_ptr<SceneObject>> g_dyingObjects;
 std::vector<std::shared_ptr<Component>> g_dyingComponents;
-std::vector<std::function<void()>> g_beforeRoutines, g_afterRoutines;
 std::function<void()> g_makeFirstScene;
-bool g_reload = false, g_paused = false;
-double g_quitRequested = -1;
-std::vector<RoutineHandle> g_quitting;
+bool g_reload = false;
+
+/// The application's way into the background, or to its end.
+struct Goodbye {
+  double since;
+  std::vector<RoutineHandle> routines;
+
+  bool IsOver() const {
+    const bool busy =
+        std::any_of(routines.begin(), routines.end(), [](const auto& r) { return r.IsRunning(); });
+    return !busy || Clock::RealTime() - since > LONGEST_GOODBYE;
+  }
+};
+std::optional<Goodbye> g_pause, g_quit;
+
+/// What modules add to the frame. They may do so before main, and while the lists are called.
+struct Updates {
+  std::list<std::function<void()>> beforeRoutines, afterRoutines;
+};
+Updates& GetUpdates() {
+  static Updates updates;
+  return updates;
+}
 
 template <class Function>
 void ForEach(Components& components, Function function) {
@@ -52,10 +74,16 @@ SceneObject& World::Root() {
   return *root;
 }
 
-const std::vector<std::shared_ptr<SceneObject>>& World::Roots() { return Root().Children(); }
+const std::vector<std::shared_ptr<SceneObject>>& World::Roots() {
+  return Root().Children();
+}
 
-Vector2 World::ScreenSize() { return Root().placement.SizeDelta(); }
-void World::SetScreenSize(Vector2 pixels) { Root().placement.SetSizeDelta(pixels); }
+Vector2 World::ScreenSize() {
+  return Root().placement.SizeDelta();
+}
+void World::SetScreenSize(Vector2 pixels) {
+  Root().placement.SetSizeDelta(pixels);
+}
 
 void World::AddComponent(Component& component) {
   const unsigned hooks = component.Hooks();
@@ -64,10 +92,18 @@ void World::AddComponent(Component& component) {
   if (hooks & Component::HookLateFrame) g_lateFramed.push_back(component);
 }
 
-void World::DestroyLater(std::shared_ptr<SceneObject> object) { g_dyingObjects.push_back(std::move(object)); }
-void World::DestroyLater(std::shared_ptr<Component> component) { g_dyingComponents.push_back(std::move(component)); }
-void World::AddBeforeRoutines(std::function<void()> update) { g_beforeRoutines.push_back(std::move(update)); }
-void World::AddAfterRoutines(std::function<void()> update) { g_afterRoutines.push_back(std::move(update)); }
+void World::DestroyLater(std::shared_ptr<SceneObject> object) {
+  g_dyingObjects.push_back(std::move(object));
+}
+void World::DestroyLater(std::shared_ptr<Component> component) {
+  g_dyingComponents.push_back(std::move(component));
+}
+void World::AddBeforeRoutines(std::function<void()> update) {
+  GetUpdates().beforeRoutines.push_back(std::move(update));
+}
+void World::AddAfterRoutines(std::function<void()> update) {
+  GetUpdates().afterRoutines.push_back(std::move(update));
+}
 
 void World::StartNew() {
   // Starting one may create others: they start as well.
@@ -94,13 +130,13 @@ void World::Step(double seconds, const std::function<void()>& input) {
     if (IsRunning(component)) Guarded([&] { component.OnFrame(); }, &component);
   });
 
-  for (const auto& update : g_beforeRoutines) Guarded(update);
+  for (const auto& update : GetUpdates().beforeRoutines) Guarded(update);
   Routines::ResumeWaiting();
   ForEach(g_lateFramed, [](Component& component) {
     if (IsRunning(component)) Guarded([&] { component.OnLateFrame(); }, &component);
   });
 
-  for (const auto& update : g_afterRoutines) Guarded(update);
+  for (const auto& update : GetUpdates().afterRoutines) Guarded(update);
   Layout::Settle();
   Routines::ResumeAtEndOfFrame();
 
@@ -114,8 +150,12 @@ void World::Step(double seconds, const std::function<void()>& input) {
   Layout::Settle();
 }
 
-void World::Reload() { g_reload = true; }
-void World::SetFirstScene(std::function<void()> make) { g_makeFirstScene = std::move(make); }
+void World::Reload() {
+  g_reload = true;
+}
+void World::SetFirstScene(std::function<void()> make) {
+  g_makeFirstScene = std::move(make);
+}
 
 void World::KeepAcrossReloads(SceneObject& object) {
   object.SetParent(nullptr, true);
@@ -137,29 +177,34 @@ void World::DestroyAllBut(const std::function<bool(const SceneObject&)>& isKept)
 
 void World::Clear() {
   DestroyAllBut([](const SceneObject&) { return false; });
-  g_quitRequested = -1;
-  g_quitting.clear();
-  g_paused = g_reload = false;
+  g_pause.reset();
+  g_quit.reset();
+  g_reload = false;
 }
 
 void World::Pause(bool paused) {
-  if (g_paused == paused) return;
-  g_paused = paused;
-  ForEachActive([&](Component& component) { return component.OnAppPause(paused); });
+  if (g_pause.has_value() == paused) return;
+  g_pause.reset();
+  if (paused) g_pause = Goodbye{Clock::RealTime(), {}};
+  auto routines = ForEachActive([&](Component& component) { return component.OnAppPause(paused); });
+  if (g_pause) g_pause->routines = std::move(routines);
+}
+
+bool World::IsAsleep() {
+  return g_pause && g_pause->IsOver();
 }
 
 void World::RequestQuit() {
   if (IsQuitRequested()) return;
-  g_quitRequested = Clock::RealTime();
-  g_quitting = ForEachActive([](Component& component) { return component.OnAppQuit(); });
+  g_quit = Goodbye{Clock::RealTime(), {}};
+  g_quit->routines = ForEachActive([](Component& component) { return component.OnAppQuit(); });
 }
 
-bool World::IsQuitRequested() { return g_quitRequested >= 0; }
-
+bool World::IsQuitRequested() {
+  return g_quit.has_value();
+}
 bool World::HasQuit() {
-  if (!IsQuitRequested()) return false;
-  const bool busy = std::any_of(g_quitting.begin(), g_quitting.end(), [](const auto& h) { return h.IsRunning(); });
-  return !busy || Clock::RealTime() - g_quitRequested > LONGEST_QUIT;
+  return g_quit && g_quit->IsOver();
 }
 
 std::vector<RoutineHandle> World::ForEachActive(const std::function<Routine(Component&)>& call) {
@@ -168,9 +213,12 @@ std::vector<RoutineHandle> World::ForEachActive(const std::function<Routine(Comp
   for (const auto& root : roots)
     for (const Ref<Component> component : root->GetComponentsInChildren<Component>()) {
       if (!component) continue;
-      Guarded([&] {
-        if (Routine routine = call(*component)) started.push_back(component->StartRoutine(std::move(routine)));
-      }, component.get());
+      Guarded(
+          [&] {
+            if (Routine routine = call(*component))
+              started.push_back(component->StartRoutine(std::move(routine)));
+          },
+          component.get());
     }
   return started;
 }

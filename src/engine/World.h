@@ -38,6 +38,7 @@ class World {
   static void AddAfterRoutines(std::function<void()> update);
 
   static void Pause(bool paused);  ///< the application went to the background, or came back
+  static bool IsAsleep();          ///< paused, and the routines started by OnAppPause have ended, or taken too long
   static void RequestQuit();
   static bool IsQuitRequested();
   static bool HasQuit();           ///< the routines started by OnAppQuit have ended, or taken too long
@@ -46,6 +47,7 @@ class World {
  private:
   friend class SceneObject;
   friend class Component;
+  friend class Layout;
   static SceneObject& Root();
   static void AddComponent(Component& component);
   static void StartNew();

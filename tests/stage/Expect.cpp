@@ -1,9 +1,12 @@
 #include "stage/Expect.h"
 
 #include <map>
+#include <optional>
 
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/World.h"
+#include "stage/TempFolder.h"
 
 namespace {
 
@@ -23,12 +26,16 @@ void Hear(const LogLine& line) {
 }
 
 class LogWatch : public testing::EmptyTestEventListener {
+  std::optional<TempFolder> m_data;  // every test is a first start
+
   void OnTestStart(const testing::TestInfo&) override {
     g_lines.clear();
     g_expected.clear();
+    Files::SetDataFolder(m_data.emplace().path);
   }
   void OnTestEnd(const testing::TestInfo&) override {
     World::Clear();
+    m_data.reset();
     for (const auto& [text, seen] : g_expected)
       if (!seen) ADD_FAILURE() << "expected an error with \"" << text << '"';
     g_expected.clear();

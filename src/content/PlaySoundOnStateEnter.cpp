@@ -1,0 +1,10 @@
+#include "content/PlaySoundOnStateEnter.h"
+
+#include "content/AudioManager.h"
+#include "engine/Describe.h"
+
+REGISTER_TYPE(PlaySoundOnStateEnter)
+
+void PlaySoundOnStateEnter::OnEnter(Animator&) {
+  AudioManager::instance().PlayEffect(audioClipName, false, true);
+}

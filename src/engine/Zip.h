@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <fstream>
+#include <string>
+#include <utility>
+#include <vector>
+
+/// ZIP files, as content packs are. The file may come from anywhere: nothing that it says about itself is
+/// trusted.
+class ZipReader {
+ public:
+  struct Entry {
+    std::string path;
+    uint64_t offset, packedSize, size;
+    uint32_t checksum;
+    bool isCompressed;
+  };
+
+  /// Throws std::runtime_error with the reason when the file is no sound ZIP file.
+  explicit ZipReader(const std::string& file);
+
+  const std::vector<Entry>& Entries() const { return m_entries; }
+  /// Throws when the entry is damaged.
+  std::string Read(const Entry& entry) const;
+
+ private:
+  std::string Bytes(uint64_t offset, uint64_t count) const;
+  std::string FindEnd() const;
+  void ReadDirectory();
+
+  mutable std::ifstream m_file;
+  uint64_t m_size = 0;
+  std::vector<Entry> m_entries;
+};
+
+/// The same files make the same bytes, whenever it is done.
+std::string WriteZip(const std::vector<std::pair<std::string, std::string>>& contentByPath);

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Type.h"
+
+/// What is saved, or configured: plain data.
+class BaseModel {
+ public:
+  virtual ~BaseModel() = default;
+  virtual std::string ToString() const;  ///< the class and the indented JSON, for the log
+
+  BOOST_DESCRIBE_CLASS(BaseModel, (), (), (), ())
+};

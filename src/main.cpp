@@ -1,0 +1,3 @@
+#include "engine/App.h"
+
+int main(int argc, char** argv) { return App::Run(argc, argv); }

@@ -1,0 +1,181 @@
+#include <filesystem>
+#include <random>
+
+#include "engine/Audio.h"
+#include "engine/ContentPack.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Template.h"
+#include "engine/World.h"
+#include "engine/Zip.h"
+#include "stage/Expect.h"
+#include "stage/TempFolder.h"
+
+/// Damages the game's own files in many ways and loads them. BAD_INPUT=100000 tries that many; the first
+/// cases are the same in every run.
+
+namespace {
+
+int Rounds(int usually) {
+  const char* rounds = std::getenv("BAD_INPUT");
+  return rounds ? std::atoi(rounds) : usually;
+}
+
+class Vandal {
+ public:
+  explicit Vandal(unsigned seed) : m_random(seed) {}
+
+  size_t Below(size_t end) { return end ? m_random() % end : 0; }
+  template <class List>
+  const auto& OneOf(const List& list) {
+    return list[Below(std::size(list))];
+  }
+
+  std::string Damage(std::string bytes) {
+    for (size_t count = 1 + Below(4); count > 0; --count) DamageOnce(bytes);
+    return bytes;
+  }
+
+ private:
+  void DamageOnce(std::string& bytes) {
+    static const std::string pieces[] = {"-1",
+                                         "0",
+                                         "1e999",
+                                         "99999999999",
+                                         "null",
+                                         "\"\"",
+                                         "{}",
+                                         "[]",
+                                         "[[",
+                                         "}",
+                                         ",",
+                                         "\xff",
+                                         std::string(9, '\0'),
+                                         std::string(8, '\xff'),
+                                         std::string(20000, '[')};
+    const size_t at = Below(bytes.size()), length = Below(std::min<size_t>(bytes.size() - at, 40));
+    switch (Below(7)) {
+      case 0:
+        bytes.resize(at);
+        break;
+      case 1:
+        bytes.erase(at, length);
+        break;
+      case 2:
+        bytes.insert(at, bytes.substr(Below(bytes.size()), length));
+        break;
+      case 3:
+        bytes.insert(at, OneOf(pieces));
+        break;
+      case 4:
+        ReplaceWord(bytes, at, OneOf(pieces));
+        break;
+      default:
+        if (!bytes.empty()) bytes[at] = char(bytes[at] ^ 1 << Below(8));
+    }
+  }
+
+  /// A number, a name or the like, so that documents stay well-formed.
+  static void ReplaceWord(std::string& bytes, size_t at, const std::string& piece) {
+    const auto isInWord = [&](size_t i) {
+      return i < bytes.size() && (std::isalnum(uint8_t(bytes[i])) || bytes[i] == '.');
+    };
+    size_t end = at;
+    while (isInWord(end)) ++end;
+    while (at > 0 && isInWord(at - 1)) --at;
+    bytes.replace(at, end - at, piece);
+  }
+
+  std::mt19937 m_random;
+};
+
+/// The game's files of one kind, but the largest ones, which would take most of the time.
+std::vector<std::string> FilesOf(const Type& type) {
+  std::vector<std::string> paths;
+  const std::filesystem::path resources = Assets::ResourceFolder();
+  for (const char* top : {"art", "data"})
+    for (const auto& file : std::filesystem::recursive_directory_iterator(resources / top)) {
+      const std::string path = file.path().lexically_relative(resources);
+      if (file.is_regular_file() && file.file_size() < 100000 && Assets::KindOf(path) == &type)
+        paths.push_back(path);
+    }
+  std::sort(paths.begin(), paths.end());
+  return paths;
+}
+
+/// An asset that was made can be used.
+void Use(const std::shared_ptr<Asset>& asset) {
+  EXPECT_FALSE(asset->name.empty());
+  if (const auto sound = std::dynamic_pointer_cast<Sound>(asset)) {
+    auto& source = SceneObject::Create("source").AddComponent<AudioSource>();
+    source.clip = sound;
+    source.Play();
+  }
+  if (const auto made = std::dynamic_pointer_cast<TemplateAsset>(asset)) SceneObject::Copy(*made->object);
+  for (int frame = 0; frame < 3; ++frame) World::Step(0.1);
+  World::Clear();
+}
+
+class DamagedFile : public testing::TestWithParam<const char*> {};
+
+}  // namespace
+
+TEST_P(DamagedFile, MakesAWholeAssetOrNone) {
+  const Type* type = Type::Find(GetParam());
+  const auto paths = type ? FilesOf(*type) : std::vector<std::string>();
+  if (paths.empty()) GTEST_SKIP() << "the game has none yet";
+  ExpectError("");
+  for (int round = 0, rounds = Rounds(150); round < rounds; ++round) {
+    Vandal vandal(round);
+    const std::string path = vandal.OneOf(paths);
+    const std::string bytes = vandal.Damage(*Files::Read(Assets::ResourceFolder() + '/' + path));
+    SCOPED_TRACE(path + " in round " + std::to_string(round));
+
+    ForgetLogged();
+    const auto asset = Assets::Make({path, "Damaged", [&] { return bytes; }, ""});
+    if (asset)
+      Use(asset);
+    else
+      EXPECT_EQ(CountLogged("error: "), 1);
+  }
+}
+INSTANTIATE_TEST_SUITE_P(BadInput, DamagedFile,
+                         testing::Values("TemplateAsset", "Sprite", "Sound", "Font", "AnimatorController"),
+                         [](const auto& info) { return std::string(info.param); });
+
+TEST(BadInput, MakesJsonErrors) {
+  const auto paths = FilesOf(TypeOf<TextAsset>());
+  for (int round = 0, rounds = Rounds(1000); round < rounds; ++round) {
+    Vandal vandal(round);
+    const std::string text =
+        vandal.Damage(*Files::Read(Assets::ResourceFolder() + '/' + vandal.OneOf(paths)));
+    try {
+      const Value value = ReadJsonValue(text);
+      EXPECT_NO_THROW(ReadJsonValue(WriteJson(value))) << "in round " << round;
+    } catch (const JsonError&) {
+    }
+  }
+}
+
+TEST(BadInput, MakesNoPackOrAHarmlessOne) {
+  const TempFolder folder;
+  std::vector<std::pair<std::string, std::string>> files;
+  for (const char* kind : {"TextAsset", "TemplateAsset", "Sound"})
+    for (const std::string& path : FilesOf(*Type::Find(kind)))
+      if (files.size() % 10 != 9)
+        files.emplace_back(path, Files::Read(Assets::ResourceFolder() + '/' + path)->substr(0, 300));
+  const std::string sound = WriteZip(files);
+
+  ExpectError("");
+  for (int round = 0, rounds = Rounds(300); round < rounds; ++round) {
+    SCOPED_TRACE(round);
+    ForgetLogged();
+    const auto pack = ContentPack::Open(folder.Write("pack", Vandal(round).Damage(sound)));
+    if (!pack) {
+      EXPECT_EQ(CountLogged("error: "), 1);
+      continue;
+    }
+    for (const std::string& path : pack->AssetPaths())
+      pack->Load(std::filesystem::path(path).stem().native());
+  }
+}

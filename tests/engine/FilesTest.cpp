@@ -1,0 +1,132 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <filesystem>
+
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/LocalSettings.h"
+#include "stage/Expect.h"
+#include "stage/TempFolder.h"
+
+namespace {
+
+/// Runs `write` again and again in a process of its own, which is killed at no particular moment.
+void KillWhile(const std::function<void(int count)>& write, int microseconds) {
+  const pid_t child = fork();
+  if (child == 0)
+    for (int count = 1;; ++count) write(count);
+  usleep(microseconds);
+  kill(child, SIGKILL);
+  waitpid(child, nullptr, 0);
+}
+
+/// Another start of the game, after `meanwhile`, when its settings are closed.
+void Restart(const std::function<void()>& meanwhile = [] {}) {
+  const std::string folder = Files::DataFolder();
+  const TempFolder other;
+  Files::SetDataFolder(other.path);
+  LocalSettings::Has("");
+  meanwhile();
+  Files::SetDataFolder(folder);
+}
+
+}  // namespace
+
+TEST(Files, AreOldOrNewWheneverTheProcessIsKilled) {
+  const std::string file = Files::DataFolder() + "/save";
+  std::set<char> seen;
+  for (int i = 0; i < 100; ++i) {
+    KillWhile(
+        [&](int count) { Files::Replace(file, std::string(50000 + count % 1000, char('a' + count % 26))); },
+        500 + i * 30);
+    const std::string content = Files::Read(file).value_or(std::string(50000, '-'));
+    ASSERT_TRUE(content == std::string(50000 + content.size() % 1000, content[0])) << "a mixture, or cut off";
+    seen.insert(content[0]);
+  }
+  EXPECT_GT(seen.size(), 3) << "the processes should have got somewhere";
+}
+
+TEST(Files, SayWhatCannotBeReadOrWritten) {
+  EXPECT_EQ(Files::Read(Files::DataFolder() + "/missing"), std::nullopt);
+  EXPECT_EQ(Files::Read(Files::DataFolder()), std::nullopt);
+  ExpectError("Cannot write /proc/save: ");
+  EXPECT_FALSE(Files::Replace("/proc/save", "x"));
+  EXPECT_GT(Files::FreeSpace(), 0);
+}
+
+TEST(LocalSettings, KeepTheirTypes) {
+  LocalSettings::SetInt("int", -7);
+  LocalSettings::SetFloat("float", 0.1f);
+  LocalSettings::SetText("text", std::string("Grüße\0!", 9));
+  LocalSettings::SetText("number", "12");
+  LocalSettings::SetFloat("undefined", NAN);
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_EQ(LocalSettings::GetInt("int"), -7);
+    EXPECT_EQ(LocalSettings::GetFloat("float"), 0.1f);
+    EXPECT_EQ(LocalSettings::GetText("text"), std::string("Grüße\0!", 9));
+    EXPECT_EQ(LocalSettings::GetInt("text", 3), 3);
+    EXPECT_EQ(LocalSettings::GetFloat("int", 1.5f), 1.5f);
+    EXPECT_EQ(LocalSettings::GetInt("number", 3), 3);
+    EXPECT_EQ(LocalSettings::GetText("none", "otherwise"), "otherwise");
+    LocalSettings::Flush();
+    Restart();
+  }
+}
+
+TEST(LocalSettings, ReachTheDiskWithFlushAlone) {
+  LocalSettings::SetInt("kept", 1);
+  LocalSettings::SetInt("deleted", 1);
+  LocalSettings::Flush();
+  LocalSettings::SetInt("kept", 2);
+  LocalSettings::Delete("deleted");
+  EXPECT_FALSE(LocalSettings::Has("deleted"));
+  Restart();
+  EXPECT_EQ(LocalSettings::GetInt("kept"), 1);
+  EXPECT_TRUE(LocalSettings::Has("deleted"));
+
+  LocalSettings::DeleteAll();
+  LocalSettings::SetInt("new", 1);
+  LocalSettings::Flush();
+  Restart();
+  EXPECT_FALSE(LocalSettings::Has("kept") || LocalSettings::Has("deleted"));
+  EXPECT_TRUE(LocalSettings::Has("new"));
+}
+
+TEST(LocalSettings, AreWrittenAllOrNoneWheneverTheProcessIsKilled) {
+  const std::string folder = Files::DataFolder();
+  int last = 0;
+  const auto write = [&](int count) {
+    Files::SetDataFolder(folder);
+    for (const char* key : {"a", "b", "c"}) LocalSettings::SetInt(key, last + count);
+    LocalSettings::Flush();
+  };
+  for (int i = 0; i < 50; ++i) {
+    Restart([&] { KillWhile(write, 1000 + i * 70); });
+    const int a = LocalSettings::GetInt("a");
+    ASSERT_GE(a, last);
+    ASSERT_EQ(LocalSettings::GetInt("b"), a);
+    ASSERT_EQ(LocalSettings::GetInt("c"), a);
+    last = a;
+  }
+  EXPECT_GT(last, 100) << "the processes should have got somewhere";
+}
+
+TEST(LocalSettings, BeginAnewWhenTheirFileIsDamaged) {
+  Files::Replace(Files::DataFolder() + "/settings.db", std::string(5000, 'x'));
+  ExpectError("The settings are lost: ");
+  EXPECT_EQ(LocalSettings::GetInt("level", 1), 1);
+  LocalSettings::SetInt("level", 5);
+  LocalSettings::Flush();
+  Restart();
+  EXPECT_EQ(LocalSettings::GetInt("level"), 5);
+}
+
+TEST(Device, HasOneIdPerInstallation) {
+  const std::string id = Device::Profile().uniqueId;
+  EXPECT_EQ(id.size(), 32);
+  LocalSettings::DeleteAll();
+  Device::Use({});
+  EXPECT_EQ(Device::Profile().uniqueId, id);
+}

@@ -1,0 +1,128 @@
+#include "stage/Script.h"
+
+#include <fmt/core.h>
+
+#include <iostream>
+#include <sstream>
+
+#include "engine/Describe.h"
+
+BOOST_DESCRIBE_ENUM(Key, Escape, Menu, Left, Right, Up, Down, Space, Enter, Backspace, Delete, Home, End, Tab,
+                    LeftControl, Y)
+
+namespace {
+
+/// The rest of a line behind its command, taken apart piece by piece.
+class Arguments {
+ public:
+  explicit Arguments(std::string text) : m_text(std::move(text)) {}
+
+  std::string Text() { return std::exchange(m_text, {}); }
+
+  /// The last word, so that the names before it may hold blanks.
+  float LastNumber() {
+    const size_t blank = m_text.rfind(' ');
+    const std::string word = m_text.substr(blank == m_text.npos ? 0 : blank + 1);
+    const auto number = AsNumber(word);
+    if (!number) throw StageError("expected a number instead of \"" + word + '"');
+    m_text.resize(blank == m_text.npos ? 0 : blank);
+    return *number;
+  }
+  Vector2 LastPoint() {
+    const float y = LastNumber(), x = LastNumber();
+    return {x, y};
+  }
+
+  static std::optional<float> AsNumber(const std::string& text) {
+    float number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
+    return number;
+  }
+
+ private:
+  std::string m_text;
+};
+
+void Wait(Stage& stage, const std::string& forWhat) {
+  if (const auto seconds = Arguments::AsNumber(forWhat))
+    stage.Wait(*seconds);
+  else
+    stage.WaitFor(forWhat);
+}
+
+void PressKey(Stage& stage, const std::string& name) {
+  Key key;
+  if (!CodecFor<Key>::FromText(name, key)) throw StageError("there is no key \"" + name + '"');
+  stage.Key(key);
+}
+
+struct Command {
+  std::string_view usage, meaning;
+  void (*perform)(Stage& stage, Arguments arguments, std::ostream& output);
+
+  std::string_view Name() const { return usage.substr(0, usage.find(' ')); }
+};
+
+#define DO(...) [](Stage& stage, Arguments arguments, std::ostream& output) { __VA_ARGS__; }
+
+const Command COMMANDS[] = {
+    {"size 540 960", "the screen in pixels", DO(stage.Resize(arguments.LastPoint()))},
+    {"device FILE", "plays as on the device that a JSON file describes",
+     DO(stage.Use(Device::ReadProfile(arguments.Text())))},
+    {"scene Gallery", "begins anew with this template", DO(stage.Load(arguments.Text()))},
+    {"wait HomeScreen", "until there is an active object of that name", DO(Wait(stage, arguments.Text()))},
+    {"wait 0.5", "seconds", DO(Wait(stage, arguments.Text()))},
+    {"tap PlayButton", "its middle, as a finger does; also a path like Dialog/CloseButton",
+     DO(stage.Tap(arguments.Text()))},
+    {"press TileS", "puts the finger down on it", DO(stage.Press(arguments.Text()))},
+    {"enter TileT", "moves the finger there", DO(stage.Enter(arguments.Text()))},
+    {"release", "lifts the finger", DO(stage.Release())},
+    {"drag List 0 -300", "from its middle, by that many pixels to the right and up",
+     DO(const Vector2 distance = arguments.LastPoint(); stage.Drag(arguments.Text(), distance))},
+    {"type TEXT", "into what has the focus", DO(stage.Type(arguments.Text()))},
+    {"key Escape", "presses and lets go", DO(PressKey(stage, arguments.Text()))},
+    {"shot home.png", "takes a picture of the screen", DO(stage.Shot(arguments.Text()))},
+    {"tree", "prints the objects with their rectangles and components", DO(output << stage.Tree())},
+    {"quit", "leaves the rest of the script out", nullptr},
+};
+
+const Command& FindCommand(std::string_view name) {
+  for (const Command& command : COMMANDS)
+    if (command.Name() == name) return command;
+  throw StageError("there is no command \"" + std::string(name) + '"');
+}
+
+std::string_view WithoutBlanks(std::string_view text) {
+  const size_t first = text.find_first_not_of(" \t\r");
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
+}
+
+}  // namespace
+
+void Perform(std::istream& script, std::ostream& output, Stage& stage) {
+  bool hasBegun = false;
+  std::string text;
+  for (int number = 1; std::getline(script, text); ++number) {
+    const std::string line(WithoutBlanks(text));
+    if (line.empty() || line[0] == '#') continue;
+    try {
+      const std::string name = line.substr(0, line.find(' '));
+      const Command& command = FindCommand(name);
+      if (!command.perform) return;
+      if (!hasBegun && name != "size" && name != "device") {
+        hasBegun = true;
+        if (name != "scene") stage.Load("Main");
+      }
+      command.perform(stage, Arguments(std::string(WithoutBlanks(line.substr(name.size())))), output);
+    } catch (const std::exception& error) {
+      throw StageError(fmt::format("line {}: {}", number, error.what()));
+    }
+  }
+}
+
+std::string ScriptHelp() {
+  std::string help;
+  for (const Command& command : COMMANDS) help += fmt::format("  {:18} {}\n", command.usage, command.meaning);
+  return help;
+}

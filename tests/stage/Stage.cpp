@@ -1,0 +1,208 @@
+#include "stage/Stage.h"
+
+#include <fmt/core.h>
+
+#include <cstdlib>
+
+#include "engine/App.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Graphic.h"
+#include "engine/Template.h"
+
+namespace {
+
+constexpr double FRAME = 1.0 / 60;
+
+std::string_view LastName(std::string_view path) {
+  return path.substr(path.rfind('/') + 1);
+}
+
+/// Whether the names of a path lead down to the object, perhaps with others between them.
+bool IsAt(const SceneObject& object, std::string_view path) {
+  if (object.name != LastName(path)) return false;
+  for (const SceneObject* ancestor = object.Parent();; ancestor = ancestor->Parent()) {
+    const size_t slash = path.rfind('/');
+    if (slash == path.npos) return true;
+    if (!ancestor) return false;
+    if (ancestor->name == LastName(path.substr(0, slash))) path = path.substr(0, slash);
+  }
+}
+
+using Objects = std::vector<std::shared_ptr<SceneObject>>;
+
+SceneObject* FindAt(std::string_view path, bool active, const Objects& objects = World::Roots()) {
+  for (const auto& object : objects) {
+    if (object->IsActive() == active && IsAt(*object, path)) return object.get();
+    if (SceneObject* found = FindAt(path, active, object->Children())) return found;
+  }
+  return nullptr;
+}
+
+Rect RectOnScreen(const SceneObject& object) {
+  const auto corners = object.placement.WorldCorners();
+  Vector2 least = corners.corner[0], most = least;
+  for (const Vector2 corner : corners.corner) {
+    least = {std::min(least.x, corner.x), std::min(least.y, corner.y)};
+    most = {std::max(most.x, corner.x), std::max(most.y, corner.y)};
+  }
+  return {least.x, least.y, most.x - least.x, most.y - least.y};
+}
+
+std::string Describe(const SceneObject& object) {
+  const Rect rect = RectOnScreen(object);
+  std::string line =
+      fmt::format("{}  {:.0f},{:.0f} {:.0f}x{:.0f} ", object.name, rect.x, rect.y, rect.width, rect.height);
+  for (const auto& component : object.Components()) line += ' ' + component->GetType().name;
+  return line;
+}
+
+void AddTree(const Objects& objects, int depth, int deepest, bool inactive, std::string& text) {
+  for (const auto& object : objects) {
+    if (!object->IsActive() && !inactive) continue;
+    text += std::string(2 * depth, ' ') + Describe(*object) + (object->IsActive() ? "\n" : "  (inactive)\n");
+    if (depth < deepest) AddTree(object->Children(), depth + 1, deepest, inactive, text);
+  }
+}
+
+/// What a person would see at a glance, for messages.
+std::string Outline() {
+  std::string text;
+  AddTree(World::Roots(), 0, 3, false, text);
+  return text.empty() ? "the stage is empty" : "on the stage:\n" + text;
+}
+
+}  // namespace
+
+Stage::Stage(DeviceProfile device) {
+  setenv("SDL_VIDEODRIVER", "offscreen", false);
+  setenv("ALSOFT_DRIVERS", "null", false);
+  Clock::Drive(DateTime(2026, 1, 1, 12));
+  Files::SetDataFolder(m_files.path);
+  Use(std::move(device));
+}
+
+Stage::~Stage() {
+  World::Clear();
+}
+
+void Stage::Use(DeviceProfile device) {
+  Resize(device.screenSize);
+  Device::Use(std::move(device));
+}
+
+void Stage::Resize(Vector2 screen) {
+  World::SetScreenSize(screen);
+}
+
+void Stage::Load(const std::string& scene) {
+  App::SetFirstScene(scene);
+  World::Reload();
+  Frame();
+}
+
+SceneObject& Stage::Show(const std::string& json) {
+  return SceneObject::Copy(*Templates::Read(json, "Stage::Show"));
+}
+
+// --- time
+
+void Stage::Frame(const std::function<void()>& input) {
+  World::Step(FRAME, [&] {
+    Input::BeginFrame();
+    if (input) input();
+  });
+}
+
+void Stage::Wait(float seconds) {
+  const double end = Clock::UnscaledTime() + seconds - FRAME / 2;
+  while (Clock::UnscaledTime() < end) Frame();
+}
+
+void Stage::WaitUntil(const std::function<bool()>& condition, const std::string& what, float limit) {
+  for (const double end = Clock::UnscaledTime() + limit; !condition(); Frame())
+    if (Clock::UnscaledTime() > end)
+      throw StageError(fmt::format("waited {} s for {}; {}", limit, what, Outline()));
+}
+
+SceneObject& Stage::WaitFor(const std::string& path, float limit) {
+  WaitUntil([&] { return FindAt(path, true) != nullptr; }, path, limit);
+  return *FindAt(path, true);
+}
+
+SceneObject& Stage::Find(const std::string& path) const {
+  if (SceneObject* found = FindAt(path, true)) return *found;
+  if (SceneObject* found = FindAt(path, false)) return *found;
+  throw StageError("there is no " + path + "; " + Outline());
+}
+
+// --- the player
+
+Vector2 Stage::Reach(const Spot& spot) const {
+  if (spot.m_path.empty() && !spot.m_object) return spot.m_point;
+  SceneObject& object = spot.m_object ? *spot.m_object : Find(spot.m_path);
+  const std::string path = object.Path();
+  if (!object.IsActive()) throw StageError(path + " is inactive");
+
+  const Vector2 middle = object.placement.ToWorld(object.placement.GetRect().Center());
+  if (!Rect{0, 0, World::ScreenSize().x, World::ScreenSize().y}.Contains(middle))
+    throw StageError(fmt::format("{} is off the screen, at {:.0f},{:.0f}", path, middle.x, middle.y));
+
+  const Drawing::Item* hit = Drawing::ItemAt(middle);
+  if (!hit || !hit->graphic) throw StageError(path + " catches no taps");
+  const SceneObject& touched = hit->graphic->Owner();
+  if (!touched.IsChildOf(object)) throw StageError(path + " is covered by " + touched.Path());
+  return middle;
+}
+
+Stage& Stage::Press(const Spot& spot) {
+  m_finger = Reach(spot);
+  Frame([&] { Input::PointerDown(0, m_finger); });
+  return *this;
+}
+
+Stage& Stage::Enter(const Spot& spot) {
+  m_finger = Reach(spot);
+  Frame([&] { Input::PointerMove(0, m_finger); });
+  return *this;
+}
+
+Stage& Stage::Release() {
+  Frame([&] { Input::PointerUp(0, m_finger); });
+  return *this;
+}
+
+Stage& Stage::Tap(const Spot& spot) {
+  return Press(spot).Release();
+}
+
+Stage& Stage::Drag(const Spot& from, Vector2 distance, float seconds) {
+  Press(from);
+  const Vector2 start = m_finger;
+  const int steps = std::max(1, int(std::lround(seconds / FRAME)));
+  for (int step = 1; step <= steps; ++step) Enter(start + distance * (float(step) / float(steps)));
+  return Release();
+}
+
+Stage& Stage::Type(const std::string& text) {
+  Frame([&] { Input::TypeText(text); });
+  return *this;
+}
+
+Stage& Stage::Key(::Key key) {
+  Frame([&] { Input::KeyDown(key); });
+  Frame([&] { Input::KeyUp(key); });
+  return *this;
+}
+
+// --- looking
+
+void Stage::Shot(const std::string& path) {
+  Drawing::SavePicture(path);
+}
+
+std::string Stage::Tree() const {
+  std::string text;
+  AddTree(World::Roots(), 0, 1000, true, text);
+  return text;
+}

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+#include "engine/Device.h"
+#include "engine/Input.h"
+#include "engine/World.h"
+#include "stage/TempFolder.h"
+
+/// Something could not be done on the stage. Thrown out of a test, it fails it and says why.
+struct StageError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+/// Runs the real game without a window, on a clock that the test drives.
+///
+///   Stage stage;
+///   stage.Load("Gallery");
+///   stage.Tap("PlayButton").WaitFor("LevelScreen");
+///   stage.Press(tileS).Enter(tileT).Enter("Ring/TileO").Release();
+///   stage.Shot("level.png");
+///
+/// What a finger does takes a frame for each step, and works only where the player's finger would: an object
+/// that is hidden, covered or off the screen can't be touched, and the error names what is in the way.
+class Stage {
+ public:
+  /// A phone in portrait; `Stage stage({.screenSize = {540, 960}});` is another device. The player's files
+  /// are new and go with the stage.
+  explicit Stage(DeviceProfile device = {});
+  ~Stage();
+  Stage(const Stage&) = delete;
+
+  void Use(DeviceProfile device);
+  void Resize(Vector2 screen);
+
+  /// Destroys the scene and begins with this template.
+  void Load(const std::string& scene);
+  /// Adds an object to the scene from a template's text.
+  SceneObject& Show(const std::string& json);
+
+  // --- time
+  void Wait(float seconds);
+  void WaitUntil(const std::function<bool()>& condition, const std::string& what, float limit = LIMIT);
+  /// Until there is an active object of that name or path.
+  SceneObject& WaitFor(const std::string& path, float limit = LIMIT);
+  template <class T>
+  T& WaitFor(float limit = LIMIT) {
+    WaitUntil([] { return World::Find<T>() != nullptr; }, NameOf<T>(), limit);
+    return *World::Find<T>();
+  }
+
+  /// The object of that name, wherever it is; of several the first active one. A path like "Ring/TileO" takes
+  /// one that has a "Ring" somewhere above it.
+  SceneObject& Find(const std::string& path) const;
+  template <class T>
+  T& Find(const std::string& path) const {
+    if (T* found = Find(path).template GetComponent<T>()) return *found;
+    throw StageError(path + " has no " + NameOf<T>());
+  }
+
+  // --- the player
+  /// The middle of an object, or a point on the screen.
+  class Spot {
+   public:
+    Spot(const char* path) : m_path(path) {}
+    Spot(std::string path) : m_path(std::move(path)) {}
+    Spot(SceneObject& object) : m_object(object) {}
+    Spot(Component& component) : m_object(component.Owner()) {}
+    Spot(Vector2 point) : m_point(point) {}
+
+   private:
+    friend class Stage;
+    std::string m_path;
+    Ref<SceneObject> m_object;
+    Vector2 m_point;
+  };
+  Stage& Press(const Spot& spot);
+  Stage& Enter(const Spot& spot);  ///< moves the finger there, straight and at once
+  Stage& Release();
+  Stage& Tap(const Spot& spot);
+  Stage& Drag(const Spot& from, Vector2 distance, float seconds = 0.25f);
+  Stage& Type(const std::string& text);
+  Stage& Key(::Key key);
+
+  // --- looking
+  void Shot(const std::string& path);  ///< the screen as a PNG file
+  std::string Tree() const;  ///< the objects with their rectangles on the screen, and their components
+
+  static constexpr float LIMIT = 30;  ///< seconds of the game's time that a wait may take
+
+ private:
+  void Frame(const std::function<void()>& input = {});
+  Vector2 Reach(const Spot& spot) const;
+
+  TempFolder m_files;
+  Vector2 m_finger;
+};
