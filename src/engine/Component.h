@@ -7,8 +7,13 @@
 #include "engine/Routine.h"
 #include "engine/Type.h"
 
-class SceneObject;
+class Canvas;
+class Graphic;
+class Group;
+class Layer;
+class Mask;
 class Placement;
+class SceneObject;
 struct PointerEvent;
 
 /// What a scene object does: views, widgets and managers are components. Override the hooks you need.
@@ -59,6 +64,8 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   enum Hook : unsigned {
     HookStart = 1, HookFrame = 2, HookLateFrame = 4, HookPress = 8, HookRelease = 16, HookClick = 32,
     HookHoverEnter = 64, HookHoverExit = 128, HookDrag = 256, HookWheel = 512,
+    // What drawing looks for in every object of every frame.
+    IsGraphic = 1024, IsGroup = 2048, IsLayer = 4096, IsMask = 8192, IsCanvas = 16384,
   };
   unsigned Hooks() const { return m_type->hooks; }
   const Type& GetType() const { return *m_type; }
@@ -82,6 +89,11 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
     HOOK(HookDrag, OnDragEnd)
     HOOK(HookWheel, OnWheel)
 #undef HOOK
+    if (std::is_base_of_v<Graphic, T>) hooks |= IsGraphic;
+    if (std::is_base_of_v<Group, T>) hooks |= IsGroup;
+    if (std::is_base_of_v<Layer, T>) hooks |= IsLayer;
+    if (std::is_base_of_v<Mask, T>) hooks |= IsMask;
+    if (std::is_base_of_v<Canvas, T>) hooks |= IsCanvas;
     return hooks;
   }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "engine/Component.h"
@@ -19,7 +20,7 @@ class Mesh {
  public:
   struct Part {
     std::shared_ptr<const Texture> texture;  ///< none for plain colour
-    size_t firstIndex = 0;
+    size_t firstVertex = 0, firstIndex = 0;
   };
 
   void Clear();
@@ -27,8 +28,12 @@ class Mesh {
   void AddQuad(const Rect& place, const Rect& uv, Color32 color);
   /// Corners in the order lower left, upper left, upper right, lower right.
   void AddQuad(const Vertex (&corners)[4]);
+  /// Three indices each, which count from the first of these vertices.
   void AddTriangles(std::span<const Vertex> vertices, std::span<const uint32_t> indices);
+  /// Takes away all that lies to the left of the line from a point in a direction.
+  void CutLeftOf(Vector2 point, Vector2 direction);
 
+  Rect Bounds() const;
   const std::vector<Part>& Parts() const { return m_parts; }
   std::vector<Vertex> vertices;
   std::vector<uint32_t> indices;
@@ -45,6 +50,9 @@ class Graphic : public Component {
   void SetColor(const Color& color);       ///< multiplies what is drawn
   void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
 
+  /// What the mesh is multiplied by before the groups' colours: white when the mesh brings all its colours itself.
+  virtual Color MeshColor() const { return m_color; }
+
   bool CatchesTaps() const { return m_catchesTaps; }
   void SetCatchesTaps(bool catches) { m_catchesTaps = catches; }
   /// Whether a point of the screen is on it: its rectangle, unless a subclass knows better.
@@ -56,18 +64,22 @@ class Graphic : public Component {
   void MarkChanged() { m_changed = true; }
   /// The triangles as they are now, without the colour of this graphic and the groups above it.
   const Mesh& GetMesh();
+  const Rect& MeshBounds() { return GetMesh(), m_meshBounds; }
 
   BOOST_DESCRIBE_CLASS(Graphic, (Component), (), (), (m_color, m_catchesTaps))
 
  protected:
   virtual void BuildMesh(Mesh& mesh) const = 0;
+  /// Asked at each drawing, for a mesh that also depends on how the object is seen.
+  virtual bool IsMeshCurrent() const { return true; }
 
   Color m_color;
   bool m_catchesTaps = true;
 
  private:
   Mesh m_mesh;
-  Vector2 m_meshSize{-1, -1};
+  Rect m_meshBounds;
+  Rect m_meshRect;         // the object's own one, for which it was built
   bool m_changed = true;
 };
 
@@ -99,6 +111,7 @@ class Layer : public Component {
 class Mask : public Component {
  public:
   bool showsGraphic = false;  ///< whether the graphic that gives the shape is drawn as well
+  Ref<Mask> outer;            ///< the nearest one around it, as of the last look at Drawing::Items
 
   BOOST_DESCRIBE_CLASS(Mask, (Component), (showsGraphic), (), ())
 };
@@ -133,8 +146,12 @@ struct Item {
   Color color;                    ///< its own times that of the groups above it
   bool reacts = true;             ///< no group above it says otherwise
   bool catchesTaps = true;
+  Ref<Mask> mask;                 ///< the nearest one around it
+
+  bool operator==(const Item&) const = default;
 };
-/// All that is drawn now, from the bottom to the top.
+/// All that is drawn now, from the bottom to the top, also what is transparent. The list stays as it is until
+/// something of it changes and somebody looks again.
 const std::vector<Item>& Items();
 /// The topmost graphic that catches taps at a point of the screen; null when there is none.
 const Item* ItemAt(Vector2 screen);
@@ -142,9 +159,13 @@ const Item* ItemAt(Vector2 screen);
 /// Shows the game in a window of this size, which the player may change. Without one (tests, `stage`), the first
 /// picture makes a hidden one. It stays until the process ends.
 void OpenWindow(const std::string& title, Vector2 size);
+/// From the window's own units, which count from its upper left corner, to the screen's pixels.
+Vector2 FromWindow(Vector2 point);
 /// Draws a frame into the window. Without a window (tests) nothing needs to be drawn until a picture is asked for.
 void DrawFrame();
-/// The whole screen as a PNG file.
+/// The whole screen, as it is now.
+std::shared_ptr<Texture> TakePicture();
+/// The same as a PNG file.
 void SavePicture(const std::string& path);
 /// A line of text over everything, for the frame-rate readout; empty for none.
 void SetOverlayText(std::string text);

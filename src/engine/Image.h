@@ -23,6 +23,7 @@ class Image : public Graphic {
   /// Colours at the left and the right edge, blended by x; they replace the image's own colour.
   void SetGradient(const Color& left, const Color& right);
   void ClearGradient();
+  Color MeshColor() const override;
 
   BOOST_DESCRIBE_CLASS(Image, (Graphic), (), (),
                        (m_sprite, m_kind, m_fill, m_fillAmount, m_keepsAspect, m_flipX, m_flipY, m_gradient))
@@ -31,6 +32,8 @@ class Image : public Graphic {
   void BuildMesh(Mesh& mesh) const override;
 
  private:
+  void CutToFill(Mesh& mesh, const Rect& body) const;
+
   std::shared_ptr<Sprite> m_sprite;
   std::optional<Kind> m_kind;
   Fill m_fill = Fill::FromLeft;

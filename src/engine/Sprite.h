@@ -9,22 +9,25 @@
 #include "engine/Asset.h"
 #include "engine/Geometry.h"
 
-/// Pixels on their way to the screen: premultiplied RGBA, rows from the top. Small ones share an atlas.
+/// Pixels on their way to the screen: premultiplied, with the bytes R, G, B, A, rows from the top.
 class Texture {
  public:
   Texture(int width, int height, std::vector<uint32_t> pixels);
-  ~Texture();
+  Texture(int width, int height);  ///< transparent, to be written to
   Texture(const Texture&) = delete;
 
   int Width() const { return m_width; }
   int Height() const { return m_height; }
-  /// Replaces a part; the glyph atlas grows this way.
+  const std::vector<uint32_t>& Pixels() const { return m_pixels; }
+  /// Replaces a part; atlases grow this way.
   void Write(int x, int y, int width, int height, std::span<const uint32_t> pixels);
 
-  // For the renderer, which makes its own texture at the first drawing and again after a change.
-  const std::vector<uint32_t>& Pixels() const { return m_pixels; }
+  // For the renderer, which makes its own texture at the first drawing and follows the changes.
   mutable std::shared_ptr<void> handle;
-  mutable bool changed = true;
+  struct Rows {
+    int begin = 0, end = 0;
+  };
+  mutable Rows changedRows;
 
  private:
   int m_width, m_height;
@@ -43,10 +46,11 @@ class Sprite : public Asset {
   Vector2 pivot{0.5f, 0.5f};
 
   Vector2 BodySize() const { return {size.x - outset.left - outset.right, size.y - outset.bottom - outset.top}; }
+  bool IsSliced() const { return slice != Sides(); }
 
   /// From the built-in sprites; the placeholder for an unknown name.
   static std::shared_ptr<Sprite> Load(std::string_view name);
-  /// Of a picture file's bytes (PNG, JPEG); none when it can't be read.
+  /// Of a picture file's bytes (PNG, JPEG); none, with a line in the log, when it can't be read.
   static std::shared_ptr<Sprite> FromPicture(const std::string& bytes, std::string name);
 
   BOOST_DESCRIBE_CLASS(Sprite, (Asset), (), (), ())
