@@ -54,42 +54,47 @@ Vector2 FromFixed(const FT_Vector& point) {
   return Vector2{float(point.x), float(point.y)} / 64;
 }
 
-/// The edge of a glyph in short straight lines.
-class Edge {
- public:
-  struct Line {
-    Vector2 from, to;
-  };
+struct Line {
+  Vector2 from, to;
+};
 
-  explicit Edge(FT_Outline& outline) {
-    static constexpr FT_Outline_Funcs FUNCTIONS = {
-        [](const FT_Vector* to, void* edge) { return static_cast<Edge*>(edge)->m_at = FromFixed(*to), 0; },
-        [](const FT_Vector* to, void* edge) { return static_cast<Edge*>(edge)->LineTo(FromFixed(*to)), 0; },
-        [](const FT_Vector* control, const FT_Vector* to, void* edge) {
-          const Vector2 from = static_cast<Edge*>(edge)->m_at, middle = FromFixed(*control),
-                        end = FromFixed(*to);
-          return static_cast<Edge*>(edge)->CurveTo(Lerp(from, middle, 2 / 3.f), Lerp(end, middle, 2 / 3.f),
-                                                   end),
-                 0;
-        },
-        [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* edge) {
-          return static_cast<Edge*>(edge)->CurveTo(FromFixed(*first), FromFixed(*second), FromFixed(*to)), 0;
-        },
-        0,
-        0};
-    FT_Outline_Decompose(&outline, &FUNCTIONS, this);
+/// Follows a glyph's edge in short straight lines.
+class EdgeTracer {
+ public:
+  static std::vector<Line> Trace(FT_Outline& outline) {
+    static constexpr FT_Outline_Funcs STEPS{MoveTo, LineTo, CurveTo, LongCurveTo, 0, 0};
+    EdgeTracer tracer;
+    FT_Outline_Decompose(&outline, &STEPS, &tracer);
+    return std::move(tracer.m_lines);
   }
-  const std::vector<Line>& Lines() const { return m_lines; }
 
  private:
-  void LineTo(Vector2 to) { m_lines.push_back({std::exchange(m_at, to), to}); }
+  static int MoveTo(const FT_Vector* to, void* tracer) {
+    static_cast<EdgeTracer*>(tracer)->m_at = FromFixed(*to);
+    return 0;
+  }
+  static int LineTo(const FT_Vector* to, void* tracer) {
+    static_cast<EdgeTracer*>(tracer)->Add(FromFixed(*to));
+    return 0;
+  }
+  static int CurveTo(const FT_Vector* control, const FT_Vector* to, void* tracer) {
+    auto& self = *static_cast<EdgeTracer*>(tracer);
+    const Vector2 middle = FromFixed(*control), end = FromFixed(*to);
+    self.AddCurve(Lerp(self.m_at, middle, 2 / 3.f), Lerp(end, middle, 2 / 3.f), end);
+    return 0;
+  }
+  static int LongCurveTo(const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* tracer) {
+    static_cast<EdgeTracer*>(tracer)->AddCurve(FromFixed(*first), FromFixed(*second), FromFixed(*to));
+    return 0;
+  }
 
-  void CurveTo(Vector2 first, Vector2 second, Vector2 end) {
-    constexpr int STEPS = 8;
-    const Vector2 from = m_at;
-    for (int i = 1; i <= STEPS; ++i) {
-      const float t = float(i) / STEPS, u = 1 - t;
-      LineTo(from * (u * u * u) + first * (3 * u * u * t) + second * (3 * u * t * t) + end * (t * t * t));
+  void Add(Vector2 to) { m_lines.push_back({std::exchange(m_at, to), to}); }
+  void AddCurve(Vector2 first, Vector2 second, Vector2 end) {
+    constexpr int PIECES = 8;
+    const Vector2 start = m_at;
+    for (int i = 1; i <= PIECES; ++i) {
+      const float t = float(i) / PIECES, u = 1 - t;
+      Add(start * (u * u * u) + first * (3 * u * u * t) + second * (3 * u * t * t) + end * (t * t * t));
     }
   }
 
@@ -97,16 +102,18 @@ class Edge {
   Vector2 m_at;
 };
 
-float Distance(Vector2 point, const Edge::Line& line) {
+float SquaredDistance(Vector2 point, const Line& line) {
+  const auto dot = [](Vector2 a, Vector2 b) { return a.x * b.x + a.y * b.y; };
   const Vector2 along = line.to - line.from, away = point - line.from;
-  const float length = along.x * along.x + along.y * along.y;
-  const float t = length > 0 ? std::clamp((away.x * along.x + away.y * along.y) / length, 0.f, 1.f) : 0;
-  return (away - along * t).Length();
+  const float length = dot(along, along);
+  const Vector2 shortest = away - along * (length > 0 ? std::clamp(dot(away, along) / length, 0.f, 1.f) : 0);
+  return dot(shortest, shortest);
 }
 
 /// Covers all pixels that are not farther than `width` from the glyph's edge, on both sides.
-Typeface::Picture Thicken(const Typeface::Picture& glyph, const Edge& edge, float width) {
-  const int margin = int(std::ceil(width)) + 1;
+Typeface::Picture Thicken(const Typeface::Picture& glyph, const std::vector<Line>& edge, float width) {
+  const float reach = width + 0.5f;  // half of a pixel there is still covered
+  const int margin = int(std::ceil(reach));
   Typeface::Picture thick{
       glyph.width + 2 * margin, glyph.height + 2 * margin, glyph.left - margin, glyph.top + margin, {}};
   thick.coverage.resize(size_t(thick.width) * thick.height);
@@ -115,7 +122,7 @@ Typeface::Picture Thicken(const Typeface::Picture& glyph, const Edge& edge, floa
                 &thick.coverage[(y + margin) * thick.width + margin]);
 
   const Vector2 corner{float(thick.left), float(thick.top)};
-  for (const Edge::Line& line : edge.Lines()) {
+  for (const Line& line : edge) {
     const Vector2 from = line.from - corner, to = line.to - corner;  // y still points up
     const int left = std::max(int(std::min(from.x, to.x)) - margin, 0);
     const int right = std::min(int(std::max(from.x, to.x)) + margin, thick.width - 1);
@@ -123,12 +130,26 @@ Typeface::Picture Thicken(const Typeface::Picture& glyph, const Edge& edge, floa
     const int bottom = std::min(int(-std::min(from.y, to.y)) + margin, thick.height - 1);
     for (int y = top; y <= bottom; ++y)
       for (int x = left; x <= right; ++x) {
-        const float share = width + 0.5f - Distance({float(x) + 0.5f, -float(y) - 0.5f}, {from, to});
         uint8_t& pixel = thick.coverage[y * thick.width + x];
-        pixel = std::max(pixel, uint8_t(std::clamp(share, 0.f, 1.f) * 255));
+        if (pixel == 255) continue;
+        const float distance = SquaredDistance({float(x) + 0.5f, -float(y) - 0.5f}, {from, to});
+        if (distance >= reach * reach) continue;
+        pixel = std::max(pixel, uint8_t(std::min(reach - std::sqrt(distance), 1.f) * 255));
       }
   }
   return thick;
+}
+
+Typeface::Picture Render(FT_GlyphSlot glyph) {
+  if (FT_Render_Glyph(glyph, FT_RENDER_MODE_NORMAL)) return {};
+  const FT_Bitmap& bitmap = glyph->bitmap;
+  Typeface::Picture picture{int(bitmap.width), int(bitmap.rows), glyph->bitmap_left, glyph->bitmap_top, {}};
+  picture.coverage.reserve(bitmap.width * bitmap.rows);
+  for (unsigned y = 0; y < bitmap.rows; ++y) {
+    const uint8_t* row = bitmap.buffer + int(y) * bitmap.pitch;
+    picture.coverage.insert(picture.coverage.end(), row, row + bitmap.width);
+  }
+  return picture;
 }
 
 }  // namespace
@@ -210,17 +231,10 @@ Typeface::Picture Typeface::Draw(uint32_t glyph, float size, float outline, floa
   FT_Face face = m_library->face.get();
   FT_Set_Char_Size(face, 0, ToFixed(size), 72, 72);
   if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
-  FT_GlyphSlot slot = face->glyph;
-  FT_Outline_Translate(&slot->outline, ToFixed(shift), 0);
-  const Edge edge(slot->outline);
-  if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL)) return {};
+  FT_Outline& edge = face->glyph->outline;
+  FT_Outline_Translate(&edge, ToFixed(shift), 0);
+  if (outline <= 0 || edge.n_points == 0) return Render(face->glyph);
 
-  const FT_Bitmap& bitmap = slot->bitmap;
-  Picture picture{int(bitmap.width), int(bitmap.rows), slot->bitmap_left, slot->bitmap_top, {}};
-  picture.coverage.reserve(bitmap.width * bitmap.rows);
-  for (unsigned y = 0; y < bitmap.rows; ++y) {
-    const uint8_t* row = bitmap.buffer + int(y) * bitmap.pitch;
-    picture.coverage.insert(picture.coverage.end(), row, row + bitmap.width);
-  }
-  return outline > 0 && bitmap.width > 0 ? Thicken(picture, edge, outline) : picture;
+  const std::vector<Line> lines = EdgeTracer::Trace(edge);
+  return Thicken(Render(face->glyph), lines, outline);
 }

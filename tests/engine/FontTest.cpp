@@ -2,6 +2,7 @@
 #include "engine/Markup.h"
 #include "engine/Sprite.h"
 #include "engine/TextLayout.h"
+#include "engine/Typeface.h"
 #include "stage/Expect.h"
 #include "stage/TempFolder.h"
 
@@ -154,4 +155,22 @@ TEST(Fonts, AMissingFileIsReportedOnceAndTheTextStillShown) {
   for (int i = 0; i < 3; ++i) EXPECT_GT(TextLayout("Play", {.font = font}).Break(0).size.x, 50);
   EXPECT_EQ(CountLogged("/nowhere/Lost.ttf"), 1);
   Assets::RemoveFolder(folder.path);
+}
+
+TEST(Typeface, DrawsOutlinesWithoutGaps) {
+  const Typeface& typeface = *Font::Load("Quicksand Bold")->GetTypeface();
+  for (const char32_t letter : {U'o', U'e', U'8'}) {
+    const uint32_t glyph = typeface.Shape({&letter, 1}, 0, 1).at(0).id;
+    const Typeface::Picture face = typeface.Draw(glyph, 50, 0, 0), outlined = typeface.Draw(glyph, 50, 10, 0);
+    EXPECT_NEAR(outlined.width, face.width + 20, 3);
+    EXPECT_NEAR(outlined.top, face.top + 10, 2);
+
+    // Half as wide as the hole in an "o" is, so that it closes it: every row is covered from end to end.
+    for (int y = 3; y < outlined.height - 3; ++y) {
+      const std::string row(outlined.coverage.begin() + y * outlined.width,
+                            outlined.coverage.begin() + (y + 1) * outlined.width);
+      const size_t first = row.find('\xff'), last = row.rfind('\xff');
+      EXPECT_EQ(row.substr(first, last - first + 1).find_first_not_of('\xff'), row.npos) << char(letter) << y;
+    }
+  }
 }
