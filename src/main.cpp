@@ -1,3 +1,5 @@
-#include "engine/App.h"
+#include "engine/system/App.h"
 
-int main(int argc, char** argv) { return App::Run(argc, argv); }
+int main(int argc, char** argv) {
+  return App::Run(argc, argv);
+}

@@ -1,10 +1,10 @@
 #include "content/AudioManager.h"
 
-#include "engine/Clock.h"
-#include "engine/Describe.h"
-#include "engine/LocalSettings.h"
-#include "engine/Random.h"
-#include "engine/Tween.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Random.h"
+#include "engine/motion/Tween.h"
+#include "engine/system/LocalSettings.h"
 
 REGISTER_TYPE(AudioClipConfig)
 REGISTER_TYPE(AudioConfig)

@@ -5,7 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/Audio.h"
+#include "engine/audio/Audio.h"
 #include "foundation/BaseManager.h"
 
 /// A sound effect under the name by which the game asks for it.

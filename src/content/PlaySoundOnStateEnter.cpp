@@ -1,7 +1,7 @@
 #include "content/PlaySoundOnStateEnter.h"
 
 #include "content/AudioManager.h"
-#include "engine/Describe.h"
+#include "engine/core/Describe.h"
 
 REGISTER_TYPE(PlaySoundOnStateEnter)
 

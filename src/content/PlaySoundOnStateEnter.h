@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Animator.h"
+#include "engine/motion/Animator.h"
 
 /// Plays a sound effect whenever an animator enters the state on which it is listed.
 class PlaySoundOnStateEnter : public StateBehaviour {

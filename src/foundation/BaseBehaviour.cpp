@@ -1,8 +1,8 @@
 #include "foundation/BaseBehaviour.h"
 
-#include "engine/Describe.h"
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
 
 REGISTER_TYPE(BaseBehaviour)
 

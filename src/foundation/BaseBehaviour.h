@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 class Control;
 class Image;

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "foundation/SingletonBehaviour.h"
 
 class IManager {

@@ -1,6 +1,6 @@
 #include "foundation/BaseModel.h"
 
-#include "engine/Describe.h"
+#include "engine/core/Describe.h"
 
 REGISTER_TYPE(BaseModel)
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Type.h"
+#include "engine/core/Type.h"
 
 /// What is saved, or configured: plain data.
 class BaseModel {

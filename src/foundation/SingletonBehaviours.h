@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Event.h"
-#include "engine/SceneObject.h"
+#include "engine/core/Event.h"
+#include "engine/scene/SceneObject.h"
 
 /// All singletons, whatever their class.
 namespace SingletonBehaviours {

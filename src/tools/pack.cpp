@@ -1,6 +1,6 @@
 #include <cstdio>
 
-#include "engine/PackBuilder.h"
+#include "engine/assets/PackBuilder.h"
 
 /// Makes content packs: `pack FOLDER OUTPUT` packs each sub-folder of FOLDER into a file in OUTPUT, with
 /// their manifest.

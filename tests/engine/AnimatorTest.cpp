@@ -1,9 +1,8 @@
-#include "engine/Animator.h"
-
-#include "engine/AnimatorController.h"
-#include "engine/Describe.h"
-#include "engine/Image.h"
-#include "engine/World.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/AnimatorController.h"
+#include "engine/scene/World.h"
 #include "stage/Expect.h"
 
 using testing::ElementsAre;
@@ -132,10 +131,15 @@ TEST_F(Animators, OnlyATriggerRestartsAStateFromAny) {
   Animate(R"({ "parameters": { "Shake": "trigger", "Disable": false },
     "states": { "Idle": {}, "Shaken": { "clip": { "length": 1 } }, "Disabled": { "clip": { "length": 1 } } },
     "any": { "Shaken": "Shake", "Disabled": "Disable" } })");
-  const struct { std::function<void()> set; std::string state; float time; } STEPS[] = {
-      {[&] { animator->SetTrigger("Shake"); }, "Shaken", 0},   {[] {}, "Shaken", 0.5f},
-      {[&] { animator->SetTrigger("Shake"); }, "Shaken", 0},   {[&] { animator->SetBool("Disable", true); }, "Disabled", 0},
-      {[] {}, "Disabled", 0.5f}};
+  const struct {
+    std::function<void()> set;
+    std::string state;
+    float time;
+  } STEPS[] = {{[&] { animator->SetTrigger("Shake"); }, "Shaken", 0},
+               {[] {}, "Shaken", 0.5f},
+               {[&] { animator->SetTrigger("Shake"); }, "Shaken", 0},
+               {[&] { animator->SetBool("Disable", true); }, "Disabled", 0},
+               {[] {}, "Disabled", 0.5f}};
   for (const auto& [set, state, time] : STEPS) {
     set();
     EXPECT_EQ(StateAfter(0.5f), state);
@@ -199,7 +203,8 @@ TEST_F(Animators, CallMethodsByName) {
   tile.AddComponent<Listener>();
   Animate(R"({ "states": { "Idle": { "loops": true, "clip": { "length": 1, "events": [
     { "time": 0, "call": "OnPlain" }, { "time": 0.5, "call": "OnGreeting", "with": "Bye" }, { "time": 1, "call": "OnGreeting" } ] } } } })");
-  const std::vector<std::string> EXPECTED[] = {{"plain"}, {"Bye"}, {"None", "plain"}, {"Bye"}, {}, {"None", "plain", "Bye"}};
+  const std::vector<std::string> EXPECTED[] = {{"plain"}, {"Bye"}, {"None", "plain"},
+                                               {"Bye"},   {},      {"None", "plain", "Bye"}};
   const float TIMES[] = {0.25f, 0.25f, 0.5f, 0.5f, 0.25f, 0.75f};
   for (int i = 0; i < 6; ++i) {
     World::Step(TIMES[i]);
@@ -273,7 +278,8 @@ TEST_F(Animators, ComeOutAsNewAfterAReset) {
 TEST_F(Animators, CopiesStartAnew) {
   Animate(TILE);
   const auto prototype = SceneObject::CreatePrototype("Tile");
-  static_cast<Animator&>(prototype->AddComponent(TypeOf<Animator>())).SetController(animator->GetController());
+  static_cast<Animator&>(prototype->AddComponent(TypeOf<Animator>()))
+      .SetController(animator->GetController());
   SceneObject& first = SceneObject::Copy(*prototype);
   World::Step(0.5);
   SceneObject& second = SceneObject::Copy(*prototype);
@@ -296,15 +302,19 @@ TEST_F(Animators, LayersAddUp) {
 }
 
 TEST(AnimatorController, SaysWhatIsWrongAndWhere) {
-  const struct { const char *text, *error; } CASES[] = {
+  const struct {
+    const char *text, *error;
+  } CASES[] = {
       {R"({ "states": {} })", "states: has no states"},
       {R"({ "states": { "A": { "to": { "B": {} } } } })", "states.A.to.B: there is no such state"},
       {R"({ "states": { "A": { "to": { "A": "Go" } } } })", "states.A.to.A: there is no parameter \"Go\""},
       {R"({ "parameters": { "N": 0 }, "states": { "A": { "to": { "A": { "when": "N > many" } } } } })",
        "states.A.to.A.when: expected a number after >"},
       {R"({ "states": { "A": { "clip": "Unknown" } } })", "states.A.clip: there is no clip \"Unknown\""},
-      {R"({ "states": { "A": { "clip": { "scael": [[0, 1]] } } } })", "states.A.clip.scael: there is no such property"},
-      {R"({ "states": { "A": { "clip": { "scale": [[0, 1], [1, "big"]] } } } })", "states.A.clip.scale[1]: expected a number"},
+      {R"({ "states": { "A": { "clip": { "scael": [[0, 1]] } } } })",
+       "states.A.clip.scael: there is no such property"},
+      {R"({ "states": { "A": { "clip": { "scale": [[0, 1], [1, "big"]] } } } })",
+       "states.A.clip.scale[1]: expected a number"},
       {R"({ "states": { "A": { "clip": { "scale": [[1, 1], [0, 2]] } } } })",
        "states.A.clip.scale[1]: is earlier than the one before"},
       {R"({ "states": { "A": { "loop": true } } })", "states.A.loop: unknown key"}};

@@ -1,5 +1,5 @@
-#include "engine/Describe.h"
-#include "engine/Template.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/Template.h"
 #include "stage/Expect.h"
 #include "stage/TempFolder.h"
 

@@ -1,8 +1,8 @@
 #include <cmath>
 
-#include "engine/Audio.h"
-#include "engine/SceneObject.h"
-#include "engine/World.h"
+#include "engine/audio/Audio.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 #include "stage/Expect.h"
 
 namespace {

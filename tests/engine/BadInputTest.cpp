@@ -1,13 +1,13 @@
 #include <filesystem>
 #include <random>
 
-#include "engine/Audio.h"
-#include "engine/ContentPack.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Template.h"
-#include "engine/World.h"
-#include "engine/Zip.h"
+#include "engine/assets/ContentPack.h"
+#include "engine/assets/Zip.h"
+#include "engine/audio/Audio.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/World.h"
+#include "engine/system/Files.h"
 #include "stage/Expect.h"
 #include "stage/TempFolder.h"
 

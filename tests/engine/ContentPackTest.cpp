@@ -1,13 +1,13 @@
 #include <filesystem>
 #include <thread>
 
-#include "engine/ContentPack.h"
-#include "engine/Describe.h"
-#include "engine/Files.h"
-#include "engine/PackBuilder.h"
-#include "engine/PackCache.h"
-#include "engine/World.h"
-#include "engine/Zip.h"
+#include "engine/assets/ContentPack.h"
+#include "engine/assets/PackBuilder.h"
+#include "engine/assets/PackCache.h"
+#include "engine/assets/Zip.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/World.h"
+#include "engine/system/Files.h"
 #include "stage/Expect.h"
 #include "stage/HttpServer.h"
 #include "stage/TempFolder.h"

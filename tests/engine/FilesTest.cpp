@@ -4,9 +4,9 @@
 #include <cmath>
 #include <filesystem>
 
-#include "engine/Device.h"
-#include "engine/Files.h"
-#include "engine/LocalSettings.h"
+#include "engine/system/Device.h"
+#include "engine/system/Files.h"
+#include "engine/system/LocalSettings.h"
 #include "stage/Expect.h"
 #include "stage/TempFolder.h"
 

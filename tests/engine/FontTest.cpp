@@ -1,8 +1,9 @@
-#include "engine/Font.h"
-#include "engine/Markup.h"
-#include "engine/Sprite.h"
-#include "engine/TextLayout.h"
-#include "engine/Typeface.h"
+#include "engine/core/Utf8.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/text/Font.h"
+#include "engine/text/Markup.h"
+#include "engine/text/TextLayout.h"
+#include "engine/text/Typeface.h"
 #include "stage/Expect.h"
 #include "stage/TempFolder.h"
 
@@ -24,11 +25,11 @@ TEST(Fonts, ChangeTheCaseOfEveryAlphabetOfTheGame) {
                {"단어 単語", "단어 単語"},
                {"12 + 3!", "12 + 3!"}};
   for (const auto& [lower, upper] : cases) {
-    EXPECT_EQ(Fonts::ToUpper(lower), upper);
-    if (lower != "ğış") EXPECT_EQ(Fonts::ToLower(upper), lower);
+    EXPECT_EQ(Utf8::ToUpper(lower), upper);
+    if (lower != "ğış") EXPECT_EQ(Utf8::ToLower(upper), lower);
   }
-  EXPECT_EQ(Fonts::ToUpper("Straße"), "STRASSE");
-  EXPECT_EQ(Fonts::ToLower("Straße"), "straße");
+  EXPECT_EQ(Utf8::ToUpper("Straße"), "STRASSE");
+  EXPECT_EQ(Utf8::ToLower("Straße"), "straße");
 }
 
 TEST(Fonts, ReplaceMalformedBytes) {
@@ -45,11 +46,11 @@ TEST(Fonts, ReplaceMalformedBytes) {
       {"\xf4\x90\x80\x80", U"\xfffd\xfffd\xfffd\xfffd"},  // beyond the last character
       {"\xff\xfe", U"\xfffd\xfffd"},
       {"\xf0\x9f\x98\x80", U"😀"}};
-  for (const auto& [bytes, characters] : cases) EXPECT_EQ(Fonts::ToCodePoints(bytes), characters) << bytes;
+  for (const auto& [bytes, characters] : cases) EXPECT_EQ(Utf8::ToCodePoints(bytes), characters) << bytes;
 
   const std::string text = "a ß € 語 😀";
-  EXPECT_EQ(Fonts::FromCodePoints(Fonts::ToCodePoints(text)), text);
-  EXPECT_EQ(Fonts::FromCodePoints(std::u32string{0xd800, 0x110000}), "\xef\xbf\xbd\xef\xbf\xbd");
+  EXPECT_EQ(Utf8::FromCodePoints(Utf8::ToCodePoints(text)), text);
+  EXPECT_EQ(Utf8::FromCodePoints(std::u32string{0xd800, 0x110000}), "\xef\xbf\xbd\xef\xbf\xbd");
 }
 
 // --- markup
@@ -93,12 +94,12 @@ TEST(Markup, SplitsATextAtItsTags) {
 static std::string Lines(const std::string& text, float width) {
   TextLayout::Style style{.font = Font::Load("Quicksand Bold"), .size = 40, .markup = false};
   const TextLayout layout(text, style);
-  const std::u32string characters = Fonts::ToCodePoints(text);
+  const std::u32string characters = Utf8::ToCodePoints(text);
   std::string result;
   for (const auto& line : layout.Break(width).lines) {
     if (!result.empty()) result += '|';
     for (size_t i = line.first; i < line.end; ++i)
-      result += Fonts::FromCodePoints({&characters[layout.Glyphs()[i].character], 1});
+      result += Utf8::FromCodePoints({&characters[layout.Glyphs()[i].character], 1});
   }
   return result;
 }

@@ -2,9 +2,9 @@
 #include <filesystem>
 #include <thread>
 
-#include "engine/Files.h"
-#include "engine/Http.h"
-#include "engine/World.h"
+#include "engine/scene/World.h"
+#include "engine/system/Files.h"
+#include "engine/system/Http.h"
 #include "stage/Expect.h"
 #include "stage/HttpServer.h"
 #include "stage/TempFolder.h"

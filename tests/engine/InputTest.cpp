@@ -1,7 +1,7 @@
-#include "engine/Describe.h"
-#include "engine/Image.h"
-#include "engine/Input.h"
-#include "engine/World.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Input.h"
 #include "stage/Expect.h"
 
 using testing::ElementsAre;

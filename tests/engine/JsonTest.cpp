@@ -1,4 +1,4 @@
-#include "engine/Describe.h"
+#include "engine/core/Describe.h"
 #include "stage/Expect.h"
 
 namespace {
@@ -31,7 +31,9 @@ struct Basket : Prize {
   bool hidden = false;
   static constexpr std::string_view ALWAYS_WRITTEN[] = {"hidden"};
   BOOST_DESCRIBE_CLASS(Basket, (Prize),
-                       (prizes, best, counts, byLevel, scores, note, mood, place, tint, date, length, free, hidden), (), ())
+                       (prizes, best, counts, byLevel, scores, note, mood, place, tint, date, length, free,
+                        hidden),
+                       (), ())
 };
 
 std::string ReadError(const std::string& text) {
@@ -64,12 +66,13 @@ TEST(Json, ComesBackAsItWas) {
   basket.free = ValueMap{{"n", 1}, {"f", 2.0}, {"list", ValueList{true, nullptr, "x"}}};
 
   const std::string text = WriteJson(basket);
-  EXPECT_EQ(text,
-            R"({"prizes":[{"$type":"GemPrize, Ringspell","amount":5,"color":"blue"},{"amount":5},null],)"
-            R"("best":{"$type":"GemPrize, Ringspell","amount":5,"color":"blue"},"counts":{"z":0,"a":2},)"
-            R"("byLevel":{"2":"","10":"ten"},"scores":[0,0],"mood":"Good","place":{"w":1.0,"x":2.0,"y":3.0,"z":4.5},)"
-            R"("tint":{"r":255,"g":255,"b":255,"a":255},"date":"2026-02-28 13:05:09","length":"1.06:00:00",)"
-            R"("free":{"n":1,"f":2.0,"list":[true,null,"x"]},"hidden":false})");
+  EXPECT_EQ(
+      text,
+      R"({"prizes":[{"$type":"GemPrize, Ringspell","amount":5,"color":"blue"},{"amount":5},null],)"
+      R"("best":{"$type":"GemPrize, Ringspell","amount":5,"color":"blue"},"counts":{"z":0,"a":2},)"
+      R"("byLevel":{"2":"","10":"ten"},"scores":[0,0],"mood":"Good","place":{"w":1.0,"x":2.0,"y":3.0,"z":4.5},)"
+      R"("tint":{"r":255,"g":255,"b":255,"a":255},"date":"2026-02-28 13:05:09","length":"1.06:00:00",)"
+      R"("free":{"n":1,"f":2.0,"list":[true,null,"x"]},"hidden":false})");
   const auto read = ReadJson<Basket>(text);
   EXPECT_EQ(read->amount, 5) << "0 is not written, and an absent member keeps the constructor's value";
   read->amount = 0;
@@ -90,13 +93,15 @@ TEST(Json, ReadsWhatPeopleWrite) {
 
 TEST(Json, ErrorsTellThePlaceAndTheReason) {
   EXPECT_EQ(ReadError("{\n  \"amount\": 1,,\n}"), "line 2, column 15: Missing a name for object member.");
-  EXPECT_EQ(ReadError(R"({"prizes": [{}, {"amount": "many"}]})"), "prizes[1].amount: expected a whole number");
+  EXPECT_EQ(ReadError(R"({"prizes": [{}, {"amount": "many"}]})"),
+            "prizes[1].amount: expected a whole number");
   EXPECT_EQ(ReadError(R"({"amount": 3000000000})"), "amount: 3000000000 is out of range");
   EXPECT_EQ(ReadError(R"({"best": {"$type": "Nothing, Ringspell"}})"), "best.$type: unknown class Nothing");
   EXPECT_EQ(ReadError(R"({"prizes": [{"$type": "Mood"}]})"), "prizes[0].$type: unknown class Mood");
   EXPECT_EQ(ReadError(R"({"mood": "Great"})"), "mood: unknown name \"Great\"");
   EXPECT_EQ(ReadError("{\"free\":" + std::string(100000, '[')), "line 1, column 100009: Invalid value.");
-  EXPECT_EQ(ReadError("{\"free\":" + std::string(5000, '[') + std::string(5000, ']') + "}").substr(0, 5), "free:");
+  EXPECT_EQ(ReadError("{\"free\":" + std::string(5000, '[') + std::string(5000, ']') + "}").substr(0, 5),
+            "free:");
 }
 
 TEST(Json, SkipsReferencesBackAndNumbersWithoutText) {

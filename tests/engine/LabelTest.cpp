@@ -1,8 +1,8 @@
-#include "engine/Font.h"
-#include "engine/Label.h"
-#include "engine/LayoutGroup.h"
-#include "engine/Template.h"
-#include "engine/World.h"
+#include "engine/layout/LayoutGroup.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/World.h"
+#include "engine/text/Font.h"
+#include "engine/text/Label.h"
 #include "stage/Expect.h"
 #include "stage/TempFolder.h"
 

@@ -1,8 +1,8 @@
-#include "engine/Describe.h"
-#include "engine/Graphic.h"
-#include "engine/Layout.h"
-#include "engine/LayoutGroup.h"
-#include "engine/World.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Graphic.h"
+#include "engine/layout/Layout.h"
+#include "engine/layout/LayoutGroup.h"
+#include "engine/scene/World.h"
 #include "stage/Expect.h"
 
 using testing::ElementsAre;

@@ -1,6 +1,6 @@
-#include "engine/Describe.h"
-#include "engine/SceneObject.h"
-#include "engine/World.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 #include "stage/Expect.h"
 
 using testing::ElementsAre;
@@ -29,7 +29,9 @@ struct Recorder : Component {
   BOOST_DESCRIBE_CLASS(Recorder, (Component), (partner, parts, title), (), ())
 };
 
-std::vector<std::string> Calls() { return std::exchange(g_calls, {}); }
+std::vector<std::string> Calls() {
+  return std::exchange(g_calls, {});
+}
 
 struct Objects : testing::Test {
   Objects() { Calls(); }
@@ -190,8 +192,9 @@ TEST(Placement, RectanglesFollowTheirParents) {
 }
 
 TEST(Template, NewPartsMayShareAName) {
-  const auto row = Templates::Read(R"({ "children": [ { "name": "Star", "size": [1, 1] }, { "name": "Star", "size": [2, 2] } ] })",
-                                   "test");
+  const auto row = Templates::Read(
+      R"({ "children": [ { "name": "Star", "size": [1, 1] }, { "name": "Star", "size": [2, 2] } ] })",
+      "test");
   ASSERT_EQ(row->ChildCount(), 2);
   EXPECT_EQ(row->Child(1).placement.SizeDelta(), (Vector2{2, 2}));
 }

@@ -1,7 +1,7 @@
-#include "engine/Clock.h"
-#include "engine/Describe.h"
-#include "engine/SceneObject.h"
-#include "engine/World.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 #include "stage/Expect.h"
 
 namespace {
@@ -37,9 +37,7 @@ struct Player : Component {
     co_await Silent();
     heard += "never";
   }
-  Routine WaitFor(RoutineHandle handle) {
-    heard += co_await handle ? "done" : "failed";
-  }
+  Routine WaitFor(RoutineHandle handle) { heard += co_await handle ? "done" : "failed"; }
 
   BOOST_DESCRIBE_CLASS(Player, (Component), (heard), (), ())
 };

@@ -1,9 +1,8 @@
-#include "engine/Tween.h"
-
-#include "engine/Clock.h"
-#include "engine/Describe.h"
-#include "engine/Graphic.h"
-#include "engine/World.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Graphic.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/World.h"
 #include "stage/Expect.h"
 
 using testing::ElementsAre;
@@ -40,11 +39,16 @@ TEST(Ease, BeginsAndEndsExactly) {
 }
 
 TEST(Ease, KnowsTheCurves) {
-  const struct { Ease ease; float t, value; } CASES[] = {
-      {Ease::Linear, 0.3f, 0.3f},       {Ease::QuadIn, 0.5f, 0.25f},     {Ease::QuadOut, 0.5f, 0.75f},
-      {Ease::CubicInOut, 0.25f, 0.0625f}, {Ease::SineInOut, 0.5f, 0.5f},   {Ease::CircOut, 0.5f, 0.8660254f},
-      {Ease::BackOut, 0.5f, 1.0876975f}, {Ease::ExpoIn, 0.5f, 0.030303f}, {Ease::BounceOut, 0.5f, 0.765625f}};
-  for (const auto& [ease, t, value] : CASES) EXPECT_NEAR(Eased(ease, t), value, 1e-5f) << CodecFor<Ease>::ToText(ease);
+  const struct {
+    Ease ease;
+    float t, value;
+  } CASES[] = {{Ease::Linear, 0.3f, 0.3f},        {Ease::QuadIn, 0.5f, 0.25f},
+               {Ease::QuadOut, 0.5f, 0.75f},      {Ease::CubicInOut, 0.25f, 0.0625f},
+               {Ease::SineInOut, 0.5f, 0.5f},     {Ease::CircOut, 0.5f, 0.8660254f},
+               {Ease::BackOut, 0.5f, 1.0876975f}, {Ease::ExpoIn, 0.5f, 0.030303f},
+               {Ease::BounceOut, 0.5f, 0.765625f}};
+  for (const auto& [ease, t, value] : CASES)
+    EXPECT_NEAR(Eased(ease, t), value, 1e-5f) << CodecFor<Ease>::ToText(ease);
 }
 
 TEST_F(Tweens, MovesToTheExactEnd) {
@@ -72,12 +76,15 @@ TEST_F(Tweens, ReadsTheStartWhenItsDelayIsOver) {
 }
 
 TEST_F(Tweens, LoopsFromTheStartOrThereAndBack) {
-  const struct { int times; bool thereAndBack; std::vector<float> values; } CASES[] = {
-      {1, false, {0.5f, 1, 1}},
-      {2, false, {0.5f, 0, 0.5f, 1, 1}},
-      {1, true, {0.5f, 1, 0.5f, 0, 0}},
-      {2, true, {0.5f, 1, 0.5f, 0, 0.5f, 1, 0.5f, 0, 0}},
-      {-1, true, {0.5f, 1, 0.5f, 0, 0.5f, 1, 0.5f, 0, 0.5f}}};
+  const struct {
+    int times;
+    bool thereAndBack;
+    std::vector<float> values;
+  } CASES[] = {{1, false, {0.5f, 1, 1}},
+               {2, false, {0.5f, 0, 0.5f, 1, 1}},
+               {1, true, {0.5f, 1, 0.5f, 0, 0}},
+               {2, true, {0.5f, 1, 0.5f, 0, 0.5f, 1, 0.5f, 0, 0}},
+               {-1, true, {0.5f, 1, 0.5f, 0, 0.5f, 1, 0.5f, 0, 0.5f}}};
   for (const auto& [times, thereAndBack, expected] : CASES) {
     SCOPED_TRACE(testing::Message() << times << (thereAndBack ? " there and back" : ""));
     std::vector<float> values;
@@ -99,7 +106,8 @@ TEST_F(Tweens, LoopsFromTheStartOrThereAndBack) {
 }
 
 TEST_F(Tweens, RunsOnWhileInactiveAndGoesWithItsObject) {
-  Tween tween = Tween::Value(object, 0, 1, 1, [this](float) { calls.push_back("step"); }).OnComplete(Note("done"));
+  Tween tween =
+      Tween::Value(object, 0, 1, 1, [this](float) { calls.push_back("step"); }).OnComplete(Note("done"));
   object.SetActive(false);
   World::Step(0.1);
   EXPECT_THAT(calls, ElementsAre("step"));
@@ -149,7 +157,8 @@ TEST_F(Tweens, CallbacksMayDoAnything) {
     object.Destroy();
   });
   Tween::Delay(other, 0.1f, Note("cancelled"));
-  Tween cancelsItself = Tween::Value(object, 0, 1, 0.1f, [&](float) { cancelsItself.Cancel(); }).OnComplete(Note("itself"));
+  Tween cancelsItself =
+      Tween::Value(object, 0, 1, 0.1f, [&](float) { cancelsItself.Cancel(); }).OnComplete(Note("itself"));
   Tween::Value(object, 0, 1, 0.1f, [&](float) { other.DestroyNow(); }).OnComplete(Note("still there"));
   World::Step(0.1);
   EXPECT_THAT(calls, ElementsAre("still there"));

@@ -1,10 +1,15 @@
 #include <fmt/format.h>
 
-#include "engine/Describe.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
-#include "engine/LayoutGroup.h"
-#include "engine/Widgets.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/layout/LayoutGroup.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/DropDown.h"
+#include "engine/widgets/ProgressBar.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/TextInput.h"
+#include "engine/widgets/Toggle.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 

@@ -1,4 +1,4 @@
-#include "engine/Describe.h"
+#include "engine/core/Describe.h"
 #include "foundation/BaseBehaviour.h"
 #include "foundation/BaseModel.h"
 #include "stage/Expect.h"

@@ -1,4 +1,4 @@
-#include "engine/Describe.h"
+#include "engine/core/Describe.h"
 #include "foundation/BaseManager.h"
 #include "stage/Expect.h"
 

@@ -3,9 +3,9 @@
 #include <map>
 #include <optional>
 
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/World.h"
+#include "engine/core/Log.h"
+#include "engine/scene/World.h"
+#include "engine/system/Files.h"
 #include "stage/TempFolder.h"
 
 namespace {
@@ -44,13 +44,22 @@ class LogWatch : public testing::EmptyTestEventListener {
 
 }  // namespace
 
-void ExpectError(std::string text) { g_expected[std::move(text)]; }
-std::vector<std::string> LoggedLines() { return g_lines; }
-bool HasLogged(const std::string& text) { return CountLogged(text) > 0; }
-int CountLogged(const std::string& text) {
-  return int(std::count_if(g_lines.begin(), g_lines.end(), [&](const auto& l) { return l.find(text) != l.npos; }));
+void ExpectError(std::string text) {
+  g_expected[std::move(text)];
 }
-void ForgetLogged() { g_lines.clear(); }
+std::vector<std::string> LoggedLines() {
+  return g_lines;
+}
+bool HasLogged(const std::string& text) {
+  return CountLogged(text) > 0;
+}
+int CountLogged(const std::string& text) {
+  return int(
+      std::count_if(g_lines.begin(), g_lines.end(), [&](const auto& l) { return l.find(text) != l.npos; }));
+}
+void ForgetLogged() {
+  g_lines.clear();
+}
 
 int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);

@@ -5,7 +5,7 @@
 #include <iostream>
 #include <sstream>
 
-#include "engine/Describe.h"
+#include "engine/core/Describe.h"
 
 BOOST_DESCRIBE_ENUM(Key, Escape, Menu, Left, Right, Up, Down, Space, Enter, Backspace, Delete, Home, End, Tab,
                     LeftControl, Y)

@@ -4,11 +4,11 @@
 
 #include <cstdlib>
 
-#include "engine/App.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Graphic.h"
-#include "engine/Template.h"
+#include "engine/core/Clock.h"
+#include "engine/drawing/Graphic.h"
+#include "engine/scene/Template.h"
+#include "engine/system/App.h"
+#include "engine/system/Files.h"
 
 namespace {
 

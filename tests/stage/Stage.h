@@ -5,9 +5,9 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/Device.h"
-#include "engine/Input.h"
-#include "engine/World.h"
+#include "engine/scene/World.h"
+#include "engine/system/Device.h"
+#include "engine/widgets/Input.h"
 #include "stage/TempFolder.h"
 
 /// Something could not be done on the stage. Thrown out of a test, it fails it and says why.

@@ -3,7 +3,7 @@
 #include <fstream>
 #include <iostream>
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "stage/Script.h"
 
 /// Plays the game without a window as the lines of a script say, from a file or from the standard input.

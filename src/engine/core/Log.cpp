@@ -1,0 +1,96 @@
+#include "engine/core/Log.h"
+
+#include <cxxabi.h>
+#include <execinfo.h>
+#include <fmt/core.h>
+
+#include <cstdlib>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+
+void LogCaughtException(const Object* context) {
+  Log::CaughtException(context);
+}
+
+namespace Log {
+
+namespace {
+
+bool g_quiet = false;
+bool g_listening = false;
+
+std::string PathOf(const Object* context) {
+  if (!context || !context->IsAlive()) return {};
+  if (auto* component = dynamic_cast<const Component*>(context)) return component->Owner().Path();
+  if (auto* object = dynamic_cast<const SceneObject*>(context)) return object->Path();
+  return {};
+}
+
+void Write(LogType type, std::string_view message, const Object* context) {
+  const bool serious = type == LogType::Error || type == LogType::Exception || type == LogType::Assert;
+  const LogLine line{type, std::string(message), serious ? StackTrace() : std::string(), PathOf(context)};
+
+  if (!g_quiet || serious) {
+    static constexpr const char* PREFIX[] = {"error: ", "assert: ", "warning: ", "", "exception: "};
+    fmt::print(stderr, "{}{}{}\n", PREFIX[int(type)], line.message,
+               line.context.empty() ? "" : " [" + line.context + "]");
+  }
+  if (g_listening) return;
+  g_listening = true;
+  Lines()(line);
+  g_listening = false;
+}
+
+std::string Demangled(const char* symbol) {
+  const std::string text = symbol;  // "program(mangled+0x12) [0x…]"
+  const size_t open = text.find('('), plus = text.find('+', open);
+  if (open == std::string::npos || plus == std::string::npos || plus == open + 1) return text;
+  int status = 0;
+  const std::unique_ptr<char, void (*)(void*)> name(
+      abi::__cxa_demangle(text.substr(open + 1, plus - open - 1).c_str(), nullptr, nullptr, &status),
+      std::free);
+  return status == 0 ? name.get() : text.substr(open + 1, plus - open - 1);
+}
+
+}  // namespace
+
+void Info(std::string_view message, const Object* context) {
+  Write(LogType::Log, message, context);
+}
+void Warning(std::string_view message, const Object* context) {
+  Write(LogType::Warning, message, context);
+}
+void Error(std::string_view message, const Object* context) {
+  Write(LogType::Error, message, context);
+}
+
+void CaughtException(const Object* context) {
+  try {
+    throw;
+  } catch (const std::exception& exception) {
+    Write(LogType::Exception, exception.what(), context);
+  } catch (...) {
+    Write(LogType::Exception, "unknown exception", context);
+  }
+}
+
+Event<const LogLine&>& Lines() {
+  static Event<const LogLine&> lines;
+  return lines;
+}
+
+void SetQuiet(bool quiet) {
+  g_quiet = quiet;
+}
+
+std::string StackTrace() {
+  void* addresses[24];
+  const int count = backtrace(addresses, 24);
+  const std::unique_ptr<char*, void (*)(void*)> symbols(backtrace_symbols(addresses, count), std::free);
+  std::string trace;
+  for (int i = 2; symbols && i < count; ++i) trace += Demangled(symbols.get()[i]) + '\n';
+  return trace;
+}
+
+}  // namespace Log

@@ -1,0 +1,277 @@
+#include <SDL_image.h>
+
+#include <map>
+#include <set>
+
+#include "engine/core/Log.h"
+#include "engine/drawing/Graphic.h"
+#include "engine/drawing/Painter.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/scene/World.h"
+
+namespace Drawing {
+
+// --- what is drawn
+
+namespace {
+
+std::vector<std::string> g_layers;
+
+/// How far above the ordinary tree a layer lies.
+int HeightOf(const std::string& layer) {
+  const auto position = [](std::string_view name) {
+    return int(std::find(g_layers.begin(), g_layers.end(), name) - g_layers.begin());
+  };
+  if (layer == "Default") return 0;
+  if (position(layer) < int(g_layers.size())) return position(layer) - position("Default");
+  static auto& reported = *new std::set<std::string>;
+  if (reported.insert(layer).second) Log::Error("There is no layer \"" + layer + '"');
+  return 0;
+}
+
+/// Goes through the tree and sorts the graphics by canvas, layer and order.
+class Collector {
+ public:
+  std::vector<Item> Collect() {
+    for (const auto& root : World::Roots()) Add(*root, {});
+    std::vector<Item> all;
+    for (const auto& [level, items] : m_levels) all.insert(all.end(), items.begin(), items.end());
+    return all;
+  }
+
+ private:
+  struct Level {
+    int canvas = 0, layer = 0, order = 0;
+    auto operator<=>(const Level&) const = default;
+  };
+  /// What an object hands down to all below it.
+  struct Surroundings {
+    Level level;
+    bool isInCanvas = false, isShown = true;
+    Color color;
+    bool reacts = true, catchesTaps = true;
+    Mask* mask = nullptr;
+  };
+
+  void Add(const SceneObject& object, Surroundings around) {
+    if (!object.IsActive()) return;
+    Mask* mask = nullptr;
+    for (const auto& component : object.Components()) {
+      if (!component->IsEnabled()) continue;
+      const unsigned kind = component->Hooks();
+      if (kind & Component::IsCanvas) Enter(around, static_cast<Canvas&>(*component));
+      if (kind & Component::IsLayer) Enter(around, static_cast<Layer&>(*component));
+      if (kind & Component::IsGroup) Enter(around, static_cast<Group&>(*component));
+      if (kind & Component::IsMask) mask = static_cast<Mask*>(component.get());
+    }
+    if (!around.isShown) return;
+
+    const bool isSeen = !mask || mask->showsGraphic;
+    for (const auto& component : object.Components())
+      if (component->IsEnabled() && component->Hooks() & Component::IsGraphic)
+        AddItem(static_cast<Graphic&>(*component), around, isSeen);
+
+    if (mask) mask->outer = std::exchange(around.mask, mask);
+    for (const auto& child : object.Children()) Add(*child, around);
+  }
+
+  static void Enter(Surroundings& around, const Canvas& canvas) {
+    if (!around.isInCanvas) around.level.canvas = canvas.order;
+    around.isInCanvas = true;
+    around.isShown &= canvas.camera;
+  }
+
+  static void Enter(Surroundings& around, const Layer& layer) {
+    if (!layer.overrides) return;
+    around.level.layer = HeightOf(layer.layer);
+    around.level.order = layer.order;
+    around.mask = nullptr;  // what is raised above the others is not cut off with them
+  }
+
+  static void Enter(Surroundings& around, const Group& group) {
+    if (group.ignoresOuterGroups) {
+      around.color = {};
+      around.reacts = around.catchesTaps = true;
+    }
+    around.color = around.color * group.tint;
+    around.color.a *= group.alpha;
+    around.reacts &= group.interactable;
+    around.catchesTaps &= group.catchesTaps;
+  }
+
+  void AddItem(Graphic& graphic, const Surroundings& around, bool isSeen) {
+    const Color color = graphic.MeshColor() * around.color;
+    m_levels[around.level].push_back({graphic, isSeen ? color : color.WithAlpha(0), around.reacts,
+                                      around.catchesTaps && graphic.CatchesTaps(), around.mask});
+  }
+
+  std::map<Level, std::vector<Item>> m_levels;
+};
+
+bool IsInMasks(const Mask* mask, Vector2 point) {
+  for (; mask; mask = mask->outer.get())
+    if (!mask->Place().Contains(point)) return false;
+  return true;
+}
+
+}  // namespace
+
+std::string TopLayer() {
+  return g_layers.empty() ? "Default" : g_layers.back();
+}
+
+void SetLayers(std::vector<std::string> names) {
+  g_layers = std::move(names);
+}
+
+const std::vector<Item>& Items() {
+  static std::vector<Item> items;
+  // Everything that decides this may be set by anyone at any time, so the way to notice a change is to look.
+  if (auto current = Collector().Collect(); current != items) items = std::move(current);
+  return items;
+}
+
+const Item* ItemAt(Vector2 screen) {
+  const auto& items = Items();
+  for (auto item = items.rbegin(); item != items.rend(); ++item)
+    if (item->catchesTaps && IsInMasks(item->mask.get(), screen) && item->graphic->IsHit(screen))
+      return &*item;
+  return nullptr;
+}
+
+// --- drawing it
+
+namespace {
+
+Rect BoundsIn(const Matrix& matrix, const Rect& rect) {
+  const Vector2 center = matrix * rect.Center();
+  const Vector2 size{std::abs(matrix.a) * rect.width + std::abs(matrix.c) * rect.height,
+                     std::abs(matrix.b) * rect.width + std::abs(matrix.d) * rect.height};
+  return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
+}
+
+Rect Overlap(const Rect& a, const Rect& b) {
+  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::max(std::min(a.XMax(), b.XMax()) - x, 0.f),
+          std::max(std::min(a.YMax(), b.YMax()) - y, 0.f)};
+}
+
+/// Draws the items one after the other and goes into and out of their masks on the way.
+class Frame {
+ public:
+  Frame(Painter& painter, Vector2 size)
+      : m_painter(painter), m_screen{0, 0, size.x, size.y}, m_visible(m_screen) {}
+
+  void Draw(const std::vector<Item>& items) {
+    for (const Item& item : items)
+      if (item.color.a > 0) Draw(item);
+    GoTo(nullptr);
+  }
+
+ private:
+  void Draw(const Item& item) {
+    if (item.mask != m_visibleIn) {
+      m_visibleIn = item.mask.get();
+      m_visible = VisibleArea(m_visibleIn);
+    }
+    Graphic& graphic = *item.graphic;
+    const Matrix& toWorld = graphic.Place().ToWorld();
+    if (!BoundsIn(toWorld, graphic.MeshBounds()).Overlaps(m_visible)) return;
+    GoTo(item.mask.get());
+    m_painter.Draw(graphic.GetMesh(), toWorld, item.color);
+  }
+
+  void GoTo(Mask* mask) {
+    while (m_mask && !IsWithin(mask, m_mask)) Leave();
+    if (mask == m_mask) return;
+    GoTo(mask->outer.get());
+    m_mask = mask;
+    m_painter.Clip(VisibleArea(mask));
+    if (!IsUprightRectangle(*mask)) m_painter.BeginShape();
+  }
+
+  void Leave() {
+    if (!IsUprightRectangle(*m_mask)) m_painter.EndShape(ShapeOf(*m_mask), m_mask->Place().ToWorld());
+    m_mask = m_mask->outer.get();
+    m_painter.Clip(VisibleArea(m_mask));
+  }
+
+  static bool IsWithin(const Mask* mask, const Mask* outer) {
+    while (mask && mask != outer) mask = mask->outer.get();
+    return mask;
+  }
+
+  static const Mesh& ShapeOf(const Mask& mask) {
+    if (auto* graphic = mask.GetComponent<Graphic>()) return graphic->GetMesh();
+    static Mesh rectangle;
+    rectangle.Clear();
+    rectangle.AddQuad(mask.Place().GetRect(), {}, {});
+    return rectangle;
+  }
+
+  /// Which SDL can clip to; all other shapes are multiplied into a picture.
+  static bool IsUprightRectangle(const Mask& mask) {
+    const Mesh& shape = ShapeOf(mask);
+    const Matrix& toWorld = mask.Place().ToWorld();
+    return toWorld.b == 0 && toWorld.c == 0 && shape.vertices.size() == 4 && !shape.Parts()[0].texture;
+  }
+
+  Rect VisibleArea(const Mask* mask) const {
+    if (!mask) return m_screen;
+    const Rect shape = Overlap(ShapeOf(*mask).Bounds(), mask->Place().GetRect());
+    return Overlap(BoundsIn(mask->Place().ToWorld(), shape), VisibleArea(mask->outer.get()));
+  }
+
+  Painter& m_painter;
+  Rect m_screen;
+  Mask* m_mask = nullptr;  // where the painter is
+  Rect m_visible;          // of what lies in this mask
+  const Mask* m_visibleIn = nullptr;
+};
+
+void Paint(SDL_Texture* target) {
+  static Painter& painter = *new Painter;  // keeps its memory
+  const Vector2 size = World::ScreenSize();
+  painter.Begin(target, size);
+  Frame(painter, size).Draw(Items());
+  painter.End();
+}
+
+}  // namespace
+
+void OpenWindow(const std::string& title, Vector2 size) {
+  Renderer::OpenWindow(title, size);
+}
+Vector2 FromWindow(Vector2 point) {
+  return Renderer::FromWindow(point);
+}
+
+void DrawFrame() {
+  if (!Renderer::HasWindow()) return;
+  Paint(nullptr);
+  SDL_RenderPresent(Renderer::Get());
+}
+
+std::shared_ptr<Texture> TakePicture() {
+  const int width = int(World::ScreenSize().x), height = int(World::ScreenSize().y);
+  const auto target = Renderer::MakeTarget(width, height);
+  Paint(target.get());
+  std::vector<uint32_t> pixels(size_t(width) * height);
+  SDL_RenderReadPixels(Renderer::Get(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), width * 4);
+  SDL_SetRenderTarget(Renderer::Get(), nullptr);
+  return std::make_shared<Texture>(width, height, std::move(pixels));
+}
+
+void SavePicture(const std::string& path) {
+  const auto picture = TakePicture();
+  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(picture->Pixels().data()), picture->Width(),
+                                         picture->Height(), 32, picture->Width() * 4, SDL_PIXELFORMAT_RGBA32),
+      SDL_FreeSurface);
+  if (!surface || IMG_SavePNG(surface.get(), path.c_str()) != 0)
+    Log::Error("Cannot save the picture " + path + ": " + SDL_GetError());
+}
+
+void SetOverlayText(std::string) {}
+
+}  // namespace Drawing

@@ -1,0 +1,102 @@
+#include "engine/drawing/Graphic.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_TYPE(Graphic)
+REGISTER_TYPE(Group)
+REGISTER_TYPE(Layer)
+REGISTER_TYPE(Mask)
+
+// --- meshes
+
+void Mesh::Clear() {
+  m_parts.clear();
+  vertices.clear();
+  indices.clear();
+}
+
+void Mesh::Begin(std::shared_ptr<const Texture> texture) {
+  m_parts.push_back({std::move(texture), vertices.size(), indices.size()});
+}
+
+void Mesh::AddQuad(const Rect& place, const Rect& uv, Color32 color) {
+  AddQuad({{{place.XMin(), place.YMin()}, {uv.XMin(), uv.YMax()}, color},
+           {{place.XMin(), place.YMax()}, {uv.XMin(), uv.YMin()}, color},
+           {{place.XMax(), place.YMax()}, {uv.XMax(), uv.YMin()}, color},
+           {{place.XMax(), place.YMin()}, {uv.XMax(), uv.YMax()}, color}});
+}
+
+void Mesh::AddQuad(const Vertex (&corners)[4]) {
+  static constexpr uint32_t INDICES[] = {0, 1, 2, 0, 2, 3};
+  AddTriangles(corners, INDICES);
+}
+
+void Mesh::AddTriangles(std::span<const Vertex> added, std::span<const uint32_t> order) {
+  if (m_parts.empty()) Begin(nullptr);
+  const uint32_t first = uint32_t(vertices.size());
+  vertices.insert(vertices.end(), added.begin(), added.end());
+  for (const uint32_t index : order) indices.push_back(first + index);
+}
+
+static Vertex Between(const Vertex& a, const Vertex& b, float t) {
+  return {Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), Lerp(Color(a.color), Color(b.color), t)};
+}
+
+void Mesh::CutLeftOf(Vector2 point, Vector2 direction) {
+  const auto distance = [&](const Vertex& vertex) {
+    const Vector2 away = vertex.position - point;
+    return direction.x * away.y - direction.y * away.x;  // positive to the left
+  };
+  static constexpr uint32_t FAN[] = {0, 1, 2, 0, 2, 3};
+
+  const Mesh whole = std::exchange(*this, {});
+  for (size_t part = 0, i = 0; part < whole.m_parts.size(); ++part) {
+    Begin(whole.m_parts[part].texture);
+    const bool isLast = part + 1 == whole.m_parts.size();
+    for (const size_t end = isLast ? whole.indices.size() : whole.m_parts[part + 1].firstIndex; i < end;
+         i += 3) {
+      std::vector<Vertex> kept;
+      for (int corner = 0; corner < 3; ++corner) {
+        const Vertex& from = whole.vertices[whole.indices[i + corner]];
+        const Vertex& to = whole.vertices[whole.indices[i + (corner + 1) % 3]];
+        const float a = distance(from), b = distance(to);
+        if (a <= 0) kept.push_back(from);
+        if ((a < 0 && b > 0) || (a > 0 && b < 0)) kept.push_back(Between(from, to, a / (a - b)));
+      }
+      if (kept.size() >= 3) AddTriangles(kept, std::span(FAN).first((kept.size() - 2) * 3));
+    }
+  }
+}
+
+Rect Mesh::Bounds() const {
+  if (vertices.empty()) return {};
+  Vector2 low = vertices[0].position, high = low;
+  for (const Vertex& vertex : vertices) {
+    low = {std::min(low.x, vertex.position.x), std::min(low.y, vertex.position.y)};
+    high = {std::max(high.x, vertex.position.x), std::max(high.y, vertex.position.y)};
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// --- graphics
+
+void Graphic::SetColor(const Color& color) {
+  m_color = color;
+}
+
+bool Graphic::IsHit(Vector2 world) const {
+  return Place().Contains(world);
+}
+
+const Mesh& Graphic::GetMesh() {
+  const Rect rect = Place().GetRect();
+  if (!m_changed && rect == m_meshRect && IsMeshCurrent()) return m_mesh;
+  m_changed = false;
+  m_meshRect = rect;
+  m_mesh.Clear();
+  Guarded([&] { BuildMesh(m_mesh); }, this);
+  m_meshBounds = m_mesh.Bounds();
+  return m_mesh;
+}

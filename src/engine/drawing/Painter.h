@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/drawing/Graphic.h"
+
+struct SDL_Texture;
+
+/// Draws meshes into the window or a picture, batch by batch: triangles are gathered as long as texture and
+/// clipping allow it. All places are those of the world, which is the screen in pixels.
+class Painter {
+ public:
+  void Begin(SDL_Texture* target, Vector2 size);  ///< null for the window
+  void End();
+
+  void Draw(const Mesh& mesh, const Matrix& toWorld, const Color& color);
+
+  /// From now on nothing changes outside of this area.
+  void Clip(const Rect& area);
+
+  /// What is drawn from BeginShape on appears with EndShape, only where the shape is and as far as that is
+  /// opaque. It lies in the clipped area, which has to be the same at both. Shapes nest.
+  void BeginShape();
+  void EndShape(const Mesh& shape, const Matrix& toWorld);
+
+ private:
+  void Flush();
+  void SetTarget(SDL_Texture* target);
+  void ClearArea();
+  void CopyArea(SDL_Texture* from, SDL_Texture* to, int blendMode);
+
+  Vector2 m_size;
+  Matrix m_toPixels;  // which count from the upper left corner
+  Rect m_area;
+  std::vector<SDL_Texture*> m_targets;  // the window or picture, then one for each open shape
+  std::shared_ptr<const Texture> m_texture;
+  std::vector<Vertex> m_vertices;
+  std::vector<int> m_indices;
+};

@@ -1,0 +1,114 @@
+#include "engine/drawing/Renderer.h"
+
+#include <SDL.h>
+#include <SDL_opengl.h>
+
+#include <cstring>
+
+#include "engine/scene/World.h"
+
+namespace {
+
+SDL_Window* g_window = nullptr;
+SDL_Renderer* g_renderer = nullptr;
+bool g_isVisible = false;
+
+[[noreturn]] void Fail(const std::string& what) {
+  throw std::runtime_error(what + ": " + SDL_GetError());
+}
+
+void Make(const std::string& title, int width, int height, Uint32 flags) {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display");
+  g_window =
+      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+  if (!g_window) Fail("Cannot open a window");
+
+  const Uint32 wait = flags & SDL_WINDOW_HIDDEN ? 0 : SDL_RENDERER_PRESENTVSYNC;
+  g_renderer = SDL_CreateRenderer(g_window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE | wait);
+  SDL_RendererInfo info{};
+  if (g_renderer) SDL_GetRendererInfo(g_renderer, &info);
+  // The software renderer has neither our blend modes nor smooth edges.
+  if (!g_renderer || info.flags & SDL_RENDERER_SOFTWARE)
+    Fail("Cannot draw without OpenGL (libgl1-mesa-dri has one)");
+}
+
+void FollowSize() {
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(g_renderer, &width, &height);
+  if (width > 0 && height > 0) World::SetScreenSize({float(width), float(height)});
+}
+
+int WatchSize(void*, SDL_Event* event) {
+  if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FollowSize();
+  return 0;
+}
+
+/// Makes smaller versions of a texture, which SDL itself never does: pictures much reduced would flicker and
+/// fray.
+void MakeReducedVersions(SDL_Texture* texture) {
+  static const auto generate = PFNGLGENERATEMIPMAPPROC(SDL_GL_GetProcAddress("glGenerateMipmap"));
+  static const auto setParameter =
+      reinterpret_cast<void(APIENTRY*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
+  if (!generate || !setParameter || SDL_GL_BindTexture(texture, nullptr, nullptr) != 0) return;
+  setParameter(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  generate(GL_TEXTURE_2D);
+  SDL_GL_UnbindTexture(texture);
+}
+
+}  // namespace
+
+void Renderer::OpenWindow(const std::string& title, Vector2 size) {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display");
+  SDL_Rect room{0, 0, int(size.x), int(size.y)};
+  SDL_GetDisplayUsableBounds(0, &room);
+  const float scale = std::min({1.f, room.w / size.x, room.h / size.y});
+  Make(title, int(size.x * scale), int(size.y * scale), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  g_isVisible = true;
+  FollowSize();
+  SDL_AddEventWatch(WatchSize, nullptr);
+}
+
+bool Renderer::HasWindow() {
+  return g_isVisible;
+}
+
+Vector2 Renderer::FromWindow(Vector2 point) {
+  int width = 1, height = 1;
+  if (g_window) SDL_GetWindowSize(g_window, &width, &height);
+  const Vector2 screen = World::ScreenSize();
+  return {point.x * screen.x / width, screen.y - point.y * screen.y / height};
+}
+
+SDL_Renderer* Renderer::Get() {
+  if (!g_renderer) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    Make("Ringspell", 64, 64, SDL_WINDOW_HIDDEN);
+  }
+  return g_renderer;
+}
+
+Renderer::Target Renderer::MakeTarget(int width, int height) {
+  Target target(SDL_CreateTexture(Get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height),
+                SDL_DestroyTexture);
+  if (!target) Fail("Cannot draw a picture");
+  return target;
+}
+
+SDL_Texture* Renderer::Upload(const Texture& texture) {
+  if (!texture.handle) {
+    SDL_Texture* made = SDL_CreateTexture(Get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
+                                          texture.Width(), texture.Height());
+    if (!made) Fail("Cannot draw a picture");
+    SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
+    texture.handle = std::shared_ptr<void>(
+        made, [](void* handle) { SDL_DestroyTexture(static_cast<SDL_Texture*>(handle)); });
+    texture.changedRows = {0, texture.Height()};
+  }
+  auto* const handle = static_cast<SDL_Texture*>(texture.handle.get());
+  const auto [begin, end] = std::exchange(texture.changedRows, {});
+  if (begin == end) return handle;
+  const SDL_Rect rows{0, begin, texture.Width(), end - begin};
+  SDL_UpdateTexture(handle, &rows, &texture.Pixels()[size_t(begin) * texture.Width()], texture.Width() * 4);
+  MakeReducedVersions(handle);
+  return handle;
+}

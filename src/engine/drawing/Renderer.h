@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/drawing/Sprite.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
+
+/// SDL's window and renderer. There is one for the process: made when something is first drawn, and never
+/// closed, since some drivers do not survive that.
+namespace Renderer {
+
+/// A window that the player sees; as large as asked for, unless the display is smaller.
+void OpenWindow(const std::string& title, Vector2 size);
+bool HasWindow();
+/// From the window's own units, which count from its upper left corner, to the screen's pixels.
+Vector2 FromWindow(Vector2 point);
+
+/// The renderer, with a hidden window when none was opened.
+SDL_Renderer* Get();
+
+using Target = std::unique_ptr<SDL_Texture, void (*)(SDL_Texture*)>;
+Target MakeTarget(int width, int height);
+
+/// The texture as SDL has it, brought up to date.
+SDL_Texture* Upload(const Texture& texture);
+
+}  // namespace Renderer

@@ -1,0 +1,50 @@
+#include "engine/scene/Component.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/layout/Layout.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+REGISTER_TYPE(Component)
+
+Placement& Component::Place() const {
+  return m_owner->placement;
+}
+
+bool Component::IsActive() const {
+  return IsAlive() && m_owner->IsActive();
+}
+
+void Component::SetEnabled(bool enabled) {
+  if (m_enabled == enabled) return;
+  m_enabled = enabled;
+  Layout::MarkStale(*m_owner);
+}
+
+void Component::HoldRoutine(std::shared_ptr<detail::Run> run) {
+  // Ended ones are let go of now and then, so that starting and ending many costs no search.
+  if (m_routines.size() == m_routines.capacity())
+    std::erase_if(m_routines,
+                  [](const auto& held) { return held->finished || (held->stopped && !held->executing); });
+  m_routines.push_back(std::move(run));
+}
+
+void Component::StopRoutines() {
+  for (const auto& run : std::exchange(m_routines, {}))
+    if (!run->finished && !run->stopped) run->Stop();
+}
+
+void Component::Destroy() {
+  if (IsAlive()) World::DestroyLater(shared_from_this());
+}
+
+void Component::DestroyNow() {
+  if (!IsAlive()) return;
+  const auto self = shared_from_this();
+  StopRoutines();
+  if (std::exchange(m_toldActive, false)) Guarded([&] { OnDeactivated(); }, this);
+  Guarded([&] { OnDestroyed(); }, this);
+  Die();
+  std::erase(m_owner->m_components, self);
+}

@@ -1,0 +1,288 @@
+#include "engine/system/App.h"
+
+#include <SDL.h>
+#include <fmt/core.h>
+#include <getopt.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <optional>
+#include <thread>
+
+#include "engine/core/Clock.h"
+#include "engine/drawing/Graphic.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/World.h"
+#include "engine/system/Device.h"
+#include "engine/system/Files.h"
+#include "engine/widgets/Input.h"
+
+namespace App {
+
+namespace {
+
+constexpr double LONGEST_FRAME =
+    1.0 / 3;                      // seconds: after a longer one (the machine slept) the game goes on softly
+constexpr int MOST_FRAMES = 240;  // a second, for displays that do not hold the loop back themselves
+
+// --- the command line
+
+constexpr std::string_view HELP = R"(Ringspell, a word puzzle game.
+
+  --size WIDTHxHEIGHT  the size of the window, in pixels
+  --scene NAME         begins with this template instead of the game's first scene
+  --device FILE        plays as on another device, which a JSON file describes
+  --data FOLDER        keeps settings and progress in this folder
+  --help               shows this text
+)";
+
+struct CommandLine {
+  std::optional<Vector2> size;
+  std::string scene, device, data;
+  bool help = false;
+};
+
+std::optional<Vector2> ParseSize(const char* text) {
+  int width = 0, height = 0, length = 0;
+  if (std::sscanf(text, "%5dx%5d%n", &width, &height, &length) != 2 || text[length]) return {};
+  if (width < 1 || height < 1) return {};
+  return Vector2{float(width), float(height)};
+}
+
+/// None, with a message, when it can't be understood.
+std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
+  static constexpr option OPTIONS[] = {
+      {"size", required_argument, nullptr, 's'},   {"scene", required_argument, nullptr, 'c'},
+      {"device", required_argument, nullptr, 'd'}, {"data", required_argument, nullptr, 'f'},
+      {"help", no_argument, nullptr, 'h'},         {}};
+  CommandLine line;
+  optind = 0;
+  for (int option; (option = getopt_long(argc, argv, "", OPTIONS, nullptr)) != -1;) {
+    switch (option) {
+      case 's':
+        line.size = ParseSize(optarg);
+        if (line.size) break;
+        fmt::print(stderr, "\"{}\" is no size; write it like 540x960.\n", optarg);
+        return {};
+      case 'c':
+        line.scene = optarg;
+        break;
+      case 'd':
+        line.device = optarg;
+        break;
+      case 'f':
+        line.data = optarg;
+        break;
+      case 'h':
+        line.help = true;
+        break;
+      default:
+        fmt::print(stderr, "--help shows the options.\n");
+        return {};
+    }
+  }
+  if (optind == argc) return line;
+  fmt::print(stderr, "\"{}\" is no option; --help shows them.\n", argv[optind]);
+  return {};
+}
+
+// --- what the window reports
+
+Vector2 ToScreen(int x, int y) {
+  return {float(x), World::ScreenSize().y - 1 - float(y)};
+}
+Vector2 ToScreen(const SDL_TouchFingerEvent& touch) {
+  return Vector2{touch.x, 1 - touch.y} * World::ScreenSize();
+}
+
+/// The lowest free number for each finger: the system's own ids may be anything.
+int NumberOf(SDL_FingerID finger, bool lifted) {
+  static std::vector<std::optional<SDL_FingerID>> fingers;
+  auto it = std::find(fingers.begin(), fingers.end(), finger);
+  if (it == fingers.end()) it = std::find(fingers.begin(), fingers.end(), std::nullopt);
+  if (it == fingers.end()) it = fingers.emplace(it);
+  *it = lifted ? std::nullopt : std::optional(finger);
+  return int(it - fingers.begin());
+}
+
+constexpr int MOUSE = -1;
+
+/// The system also reports touches as a mouse: they have been heard already.
+template <class MouseEvent>
+bool IsMouse(const MouseEvent& event) {
+  return event.which != SDL_TOUCH_MOUSEID;
+}
+
+std::optional<Key> KeyOf(SDL_Keycode code) {
+  switch (code) {
+    case SDLK_AC_BACK:
+    case SDLK_ESCAPE:
+      return Key::Escape;
+    case SDLK_MENU:
+    case SDLK_APPLICATION:
+      return Key::Menu;
+    case SDLK_LEFT:
+      return Key::Left;
+    case SDLK_RIGHT:
+      return Key::Right;
+    case SDLK_UP:
+      return Key::Up;
+    case SDLK_DOWN:
+      return Key::Down;
+    case SDLK_SPACE:
+      return Key::Space;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      return Key::Enter;
+    case SDLK_BACKSPACE:
+      return Key::Backspace;
+    case SDLK_DELETE:
+      return Key::Delete;
+    case SDLK_HOME:
+      return Key::Home;
+    case SDLK_END:
+      return Key::End;
+    case SDLK_TAB:
+      return Key::Tab;
+    case SDLK_LCTRL:
+      return Key::LeftControl;
+    case SDLK_y:
+      return Key::Y;
+    default:
+      return {};
+  }
+}
+
+void TakeWindowEvent(const SDL_WindowEvent& event) {
+  if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+    World::SetScreenSize({float(event.data1), float(event.data2)});
+  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelPointers();
+
+  const Uint32 state = SDL_GetWindowFlags(SDL_GetWindowFromID(event.windowID));
+  World::Pause(state & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+}
+
+void TakeEvent(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_QUIT:
+      return World::RequestQuit();
+    case SDL_WINDOWEVENT:
+      return TakeWindowEvent(event.window);
+
+    case SDL_FINGERDOWN:
+      return Input::PointerDown(NumberOf(event.tfinger.fingerId, false), ToScreen(event.tfinger));
+    case SDL_FINGERMOTION:
+      return Input::PointerMove(NumberOf(event.tfinger.fingerId, false), ToScreen(event.tfinger));
+    case SDL_FINGERUP:
+      return Input::PointerUp(NumberOf(event.tfinger.fingerId, true), ToScreen(event.tfinger));
+
+    case SDL_MOUSEMOTION:
+      if (IsMouse(event.motion)) Input::PointerMove(MOUSE, ToScreen(event.motion.x, event.motion.y));
+      return;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+      if (!IsMouse(event.button) || event.button.button != SDL_BUTTON_LEFT) return;
+      const auto change = event.type == SDL_MOUSEBUTTONDOWN ? Input::PointerDown : Input::PointerUp;
+      return change(MOUSE, ToScreen(event.button.x, event.button.y));
+    }
+    case SDL_MOUSEWHEEL:
+      return Input::PointerWheel(ToScreen(event.wheel.mouseX, event.wheel.mouseY),
+                                 {event.wheel.preciseX, event.wheel.preciseY});
+
+    case SDL_KEYDOWN:
+      if (const auto key = KeyOf(event.key.keysym.sym)) Input::KeyDown(*key);
+      return;
+    case SDL_KEYUP:
+      if (const auto key = KeyOf(event.key.keysym.sym)) Input::KeyUp(*key);
+      return;
+    case SDL_TEXTINPUT:
+      return Input::TypeText(event.text.text);
+  }
+}
+
+void TakeEvents() {
+  Input::BeginFrame();
+  for (SDL_Event event; SDL_PollEvent(&event);) TakeEvent(event);
+}
+
+// --- the window and its loop
+
+/// The device's screen, made smaller where the display has no room for it.
+Vector2 FittingSize(Vector2 screen) {
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(0, &room) != 0) return screen;
+  const float scale = std::min({1.f, 0.9f * room.w / screen.x, 0.9f * room.h / screen.y});
+  return {std::round(screen.x * scale), std::round(screen.y * scale)};
+}
+
+void OpenWindow(const std::string& title, std::optional<Vector2> size) {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
+  if (!size) size = FittingSize(Device::Profile().screenSize);
+  World::SetScreenSize(*size);
+  Drawing::OpenWindow(title, *size);
+}
+
+/// Waits until the next frame is due.
+void KeepFrameRate() {
+  using Clock = std::chrono::steady_clock;
+  static Clock::time_point due = Clock::now();
+  const int frames = Device::TargetFrameRate() ? Device::TargetFrameRate() : MOST_FRAMES;
+  due = std::max(due + std::chrono::nanoseconds(1'000'000'000 / frames),
+                 Clock::now());  // a late frame is not made up for
+  std::this_thread::sleep_until(due);
+}
+
+void Play() {
+  double lastFrame = Clock::RealTime();
+  while (!World::HasQuit()) {
+    const double now = Clock::RealTime();
+    World::Step(std::min(now - std::exchange(lastFrame, now), LONGEST_FRAME), TakeEvents);
+    if (World::IsAsleep()) {
+      SDL_WaitEvent(nullptr);
+      continue;
+    }
+    Drawing::DrawFrame();
+    KeepFrameRate();
+  }
+  World::Clear();
+}
+
+}  // namespace
+
+int Run(int argc, char** argv, Options options) {
+  const auto line = ReadCommandLine(argc, argv);
+  if (!line) return 2;
+  if (line->help) {
+    fmt::print("{}", HELP);
+    return 0;
+  }
+  try {
+    if (!line->data.empty()) Files::SetDataFolder(line->data);
+    if (!line->device.empty()) Device::Use(Device::ReadProfile(line->device));
+    SetFirstScene(line->scene.empty() ? options.firstScene : line->scene);
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{} cannot start: {}.\n", options.title, error.what());
+    return 1;
+  }
+  try {
+    OpenWindow(options.title, line->size);
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{} cannot open a window here: {}.\n", options.title, error.what());
+    return 1;
+  }
+  World::Reload();
+  Play();
+  return 0;
+}
+
+void Quit() {
+  World::RequestQuit();
+}
+
+void SetFirstScene(const std::string& name) {
+  if (!Templates::Find(name)) throw std::runtime_error("there is no template \"" + name + '"');
+  World::SetFirstScene([name] { Template<>(name).Copy(); });
+}
+
+}  // namespace App

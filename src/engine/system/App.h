@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+/// The program around the world: its window, its loop, its command line.
+namespace App {
+
+struct Options {
+  std::string title = "Ringspell";
+  std::string firstScene = "Main";  ///< a template
+};
+
+/// Runs the game in a window until it quits, and gives the program's exit status. Understands --device FILE,
+/// --data FOLDER, --size WIDTHxHEIGHT, --scene NAME and --help.
+int Run(int argc, char** argv, Options options = {});
+
+void Quit();
+
+/// The template from which World::Reload makes the scene anew. Throws a std::runtime_error when there is
+/// none.
+void SetFirstScene(const std::string& name);
+
+}  // namespace App

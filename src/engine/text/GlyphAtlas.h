@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/drawing/Sprite.h"
+
+class Typeface;
+
+/// Pictures of glyphs, drawn once for each size in which they are seen, side by side on shared textures.
+namespace GlyphAtlas {
+
+/// What is seen of a glyph; all lengths in pixels of the screen.
+struct Look {
+  uint32_t glyph = 0;
+  float size = 0;
+  float outline = 0;
+  float shift = 0;  ///< of its origin to the right, a part of a pixel
+};
+
+struct Picture {
+  std::shared_ptr<const Texture> texture;  ///< none for blanks
+  Rect uv;
+  Rect place;  ///< from the glyph's origin, with a transparent border that keeps its edges smooth in motion
+};
+Picture Find(const Typeface& typeface, const Look& look);
+
+}  // namespace GlyphAtlas

@@ -1,0 +1,13 @@
+#include "engine/widgets/Button.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(Button)
+
+void Button::Click() {
+  if (IsInteractable()) onClick();
+}
+
+void Button::OnClick(const PointerEvent& event) {
+  Click();
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/widgets/Control.h"
+
+class Button : public Control {
+ public:
+  WidgetEvent<> onClick;
+
+  void Click();  ///< as the player does; nothing while it is not interactable
+  void OnClick(const PointerEvent& event) override;
+
+  BOOST_DESCRIBE_CLASS(Button, (Control), (onClick), (), ())
+};

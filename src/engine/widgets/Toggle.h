@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/widgets/Control.h"
+
+class ToggleGroup;
+
+/// On or off. Of a group at most one is on: the old one reports "off" before the new one reports "on".
+class Toggle : public Control {
+ public:
+  WidgetEvent<bool> onChange;  ///< silent when code sets the value
+
+  bool IsOn() const { return m_on; }
+  void SetOn(bool on);
+  void SetGroup(ToggleGroup* group);  ///< goes off when another one is on there
+  void OnClick(const PointerEvent& event) override;
+  void OnCreate() override;
+
+  BOOST_DESCRIBE_CLASS(Toggle, (Control), (onChange), (), (m_on, m_group, m_mark, m_offMark))
+
+ private:
+  void Show();
+  bool m_on = false;
+  Ref<ToggleGroup> m_group;
+  Ref<SceneObject> m_mark, m_offMark;  ///< shown while on, and while off
+};
+
+class ToggleGroup : public Component {
+ public:
+  bool allowsNone = false;  ///< whether a tap switches the last one off
+  Toggle* Selected() const;
+
+  BOOST_DESCRIBE_CLASS(ToggleGroup, (Component), (allowsNone), (), ())
+
+ private:
+  friend class Toggle;
+  std::vector<Ref<Toggle>> m_toggles;
+};

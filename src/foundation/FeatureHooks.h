@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/core/Event.h"
+
+/// What start-up, content and the save ask of the features that stand on them. Without the feature, each hook
+/// answers as that feature does when it has nothing to offer. A feature takes its hooks over, or replaces
+/// them with direct calls; tests put their own in.
+///
+///   if (!FeatureHooks::tryGrantUser()) FeatureHooks::tryDisplayScratchInterstitial();
+namespace FeatureHooks {
+
+// --- economy and rewards
+inline std::function<bool()> tryGrantUser = [] { return false; };
+inline std::function<bool()> tryDisplayScratchInterstitial = [] { return false; };
+inline Event<const std::string&> statisticModifiedEvent;
+
+// --- progression
+inline std::function<int(int world)> getSceneCount = [](int) { return 0; };
+
+// --- events
+inline std::function<void()> tryApplyExpiredEventsRewards = [] {};
+
+// --- inbox
+/// The admin inbox as JSON when it has changed since it was last taken.
+inline std::function<std::optional<std::string>()> takeChangedAdminInbox = [] { return std::nullopt; };
+
+// --- shop
+inline std::function<void()> processPendingProvisions = [] {};
+
+// --- tutorials
+inline std::function<bool()> isAnyTutorialInescapable = [] { return false; };
+
+// --- experiments
+/// The path that the player's variant puts in place of an asset's file; empty when there is none.
+inline std::function<std::string(const std::string& assetFileName)> getActiveAssetPath =
+    [](const std::string&) { return ""; };
+
+// --- notifications and news
+inline std::function<void()> scheduleAllFeatureLocalNotifications = [] {};
+inline std::function<void()> setLastArticleSeen = [] {};
+
+// --- publisher
+inline std::function<bool()> tryGrantLoginRewards = [] { return false; };
+inline std::function<void()> refreshCommonPropsInLocalPrefs = [] {};
+
+}  // namespace FeatureHooks
