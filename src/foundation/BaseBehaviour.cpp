@@ -2,7 +2,10 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/drawing/Image.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/ScrollView.h"
 
 REGISTER_TYPE(BaseBehaviour)
 
@@ -34,4 +37,41 @@ void BaseBehaviour::SetActive(const Ref<SceneObject>& object, bool value, bool s
 void BaseBehaviour::SetEnabled(const Ref<Component>& behaviour, bool enabled, bool suppressDebugLog) const {
   if (auto* present = Present(*this, behaviour, "enabled", "behaviour", suppressDebugLog))
     present->SetEnabled(enabled);
+}
+
+void BaseBehaviour::SetInteractable(const Ref<Control>& control, bool interactable,
+                                    bool suppressDebugLog) const {
+  if (auto* present = Present(*this, control, "active", "selectable", suppressDebugLog))
+    present->SetInteractable(interactable);
+}
+
+void BaseBehaviour::SetVertical(const Ref<ScrollView>& scrollView, bool scrollable,
+                                bool suppressDebugLog) const {
+  if (auto* present = Present(*this, scrollView, "active", "selectable", suppressDebugLog))
+    present->vertical = scrollable;
+}
+
+void BaseBehaviour::SetScrollSensitivity(const Ref<ScrollView>& scrollView, float sensitivity,
+                                         bool suppressDebugLog) const {
+  if (auto* present = Present(*this, scrollView, "active", "selectable", suppressDebugLog))
+    present->sensitivity = sensitivity;
+}
+
+void BaseBehaviour::SetSprite(const Ref<Image>& image, std::shared_ptr<Sprite> sprite,
+                              bool suppressDebugLog) const {
+  if (auto* present = Present(*this, image, "sprite", "image", suppressDebugLog))
+    present->SetSprite(std::move(sprite));
+}
+
+void BaseBehaviour::SetColor(const Ref<Image>& image, const Color& color, bool suppressDebugLog) const {
+  if (auto* present = Present(*this, image, "color", "image", suppressDebugLog)) present->SetColor(color);
+}
+
+void BaseBehaviour::SetText(const Ref<Label>& label, std::string text, bool suppressDebugLog) const {
+  if (auto* present = Present(*this, label, "text", "tmpText", suppressDebugLog))
+    present->SetText(std::move(text));
+}
+
+void BaseBehaviour::SetColor(const Ref<Label>& label, const Color& color, bool suppressDebugLog) const {
+  if (auto* present = Present(*this, label, "color", "tmpText", suppressDebugLog)) present->SetColor(color);
 }
