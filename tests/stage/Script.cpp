@@ -71,6 +71,7 @@ const Command COMMANDS[] = {
     {"device FILE", "plays as on the device that a JSON file describes",
      DO(stage.Use(Device::ReadProfile(arguments.Text())))},
     {"scene Gallery", "begins anew with this template", DO(stage.Load(arguments.Text()))},
+    {"ready", "waits until a start-up or a restart has finished", DO(stage.WaitUntilReady())},
     {"wait HomeScreen", "until there is an active object of that name", DO(Wait(stage, arguments.Text()))},
     {"wait 0.5", "seconds", DO(Wait(stage, arguments.Text()))},
     {"tap PlayButton", "its middle, as a finger does; also a path like Dialog/CloseButton",
@@ -84,7 +85,10 @@ const Command COMMANDS[] = {
     {"key Escape", "presses and lets go", DO(PressKey(stage, arguments.Text()))},
     {"shot home.png", "takes a picture of the screen", DO(stage.Shot(arguments.Text()))},
     {"tree", "prints the objects with their rectangles and components", DO(output << stage.Tree())},
-    {"quit", "leaves the rest of the script out", nullptr},
+    {"pause", "sends the window to the background", DO(stage.Pause())},
+    {"resume", "brings it back", DO(stage.Resume())},
+    {"quit", "closes the window", DO(stage.Quit())},
+    {"launch", "begins again after that, as the same player", DO(stage.Launch())},
 };
 
 const Command& FindCommand(std::string_view name) {
@@ -109,10 +113,9 @@ void Perform(std::istream& script, std::ostream& output, Stage& stage) {
     try {
       const std::string name = line.substr(0, line.find(' '));
       const Command& command = FindCommand(name);
-      if (!command.perform) return;
       if (!hasBegun && name != "size" && name != "device") {
         hasBegun = true;
-        if (name != "scene") stage.Load("Main");
+        if (name != "scene" && name != "launch") stage.Launch();
       }
       command.perform(stage, Arguments(std::string(WithoutBlanks(line.substr(name.size())))), output);
     } catch (const std::exception& error) {

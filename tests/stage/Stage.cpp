@@ -5,10 +5,12 @@
 #include <cstdlib>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Json.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/scene/Template.h"
 #include "engine/system/App.h"
 #include "engine/system/Files.h"
+#include "foundation/GameManager.h"
 
 namespace {
 
@@ -72,6 +74,14 @@ std::string Outline() {
   return text.empty() ? "the stage is empty" : "on the stage:\n" + text;
 }
 
+void Merge(Value& document, const Value& changes) {
+  if (!document.Map() || !changes.Map()) {
+    document = changes;
+    return;
+  }
+  for (const auto& [key, change] : *changes.Map()) Merge((*document.Map())[key], change);
+}
+
 }  // namespace
 
 Stage::Stage(DeviceProfile device) {
@@ -84,6 +94,7 @@ Stage::Stage(DeviceProfile device) {
 
 Stage::~Stage() {
   World::Clear();
+  Assets::RemoveFolder(m_resources.path);
 }
 
 void Stage::Use(DeviceProfile device) {
@@ -103,6 +114,56 @@ void Stage::Load(const std::string& scene) {
 
 SceneObject& Stage::Show(const std::string& json) {
   return SceneObject::Copy(*Templates::Read(json, "Stage::Show"));
+}
+
+// --- the game
+
+Stage& Stage::Provide(const std::string& file, const std::string& content) {
+  m_resources.Write(file, content);
+  Assets::RemoveFolder(m_resources.path);  // a folder knows the files that it had when it was added
+  Assets::AddFolder(m_resources.path);
+  return *this;
+}
+
+Stage& Stage::Amend(const std::string& file, const std::string& changes) {
+  const auto original = Assets::Load<TextAsset>(file.substr(0, file.rfind('.')));
+  if (!original) throw StageError("there is no document " + file);
+  Value document = ReadJsonValue(original->text);
+  Merge(document, ReadJsonValue(changes));
+  return Provide(file, WriteJson(document));
+}
+
+Stage& Stage::Launch() {
+  GameManager::quitting = false;  // as in a new process
+  Load("Main");
+  return *this;
+}
+
+Stage& Stage::WaitUntilReady() {
+  WaitUntil(GameManager::IsReady, "the game to be ready");
+  return *this;
+}
+
+Stage& Stage::Start() {
+  return Launch().WaitUntilReady();
+}
+
+Stage& Stage::Pause() {
+  Frame([] { World::Pause(true); });
+  WaitUntil(World::IsAsleep, "the game to pause");
+  return *this;
+}
+
+Stage& Stage::Resume() {
+  Frame([] { World::Pause(false); });
+  return *this;
+}
+
+Stage& Stage::Quit() {
+  Frame(World::RequestQuit);
+  WaitUntil(World::HasQuit, "the game to quit");
+  World::Clear();
+  return *this;
 }
 
 // --- time

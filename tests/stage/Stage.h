@@ -18,7 +18,7 @@ struct StageError : std::runtime_error {
 /// Runs the real game without a window, on a clock that the test drives.
 ///
 ///   Stage stage;
-///   stage.Load("Gallery");
+///   stage.Start();
 ///   stage.Tap("PlayButton").WaitFor("LevelScreen");
 ///   stage.Press(tileS).Enter(tileT).Enter("Ring/TileO").Release();
 ///   stage.Shot("level.png");
@@ -40,6 +40,27 @@ class Stage {
   void Load(const std::string& scene);
   /// Adds an object to the scene from a template's text.
   SceneObject& Show(const std::string& json);
+
+  // --- the game
+  /// Stands in for a built-in resource, or adds one, as long as the stage lives. Managers keep what they have
+  /// read: provide it before the start. An empty document reads as none.
+  ///
+  ///   stage.Provide("data/config/TimeConfig.json", R"({ "studioTimeOffset": 3600 })");
+  Stage& Provide(const std::string& file, const std::string& content);
+  /// The same with only these members changed, at any depth; null takes one out.
+  ///
+  ///   stage.Amend("data/config/environment.json", R"({ "audio": { "muteMusic": true } })");
+  Stage& Amend(const std::string& file, const std::string& changes);
+
+  /// Launches the game and leaves it to its start-up. After Quit, this is the same player's next launch.
+  Stage& Launch();
+  Stage& WaitUntilReady();  ///< until a start-up or a restart has finished
+  Stage& Start();           ///< both
+  /// The window goes to the background; plays until the game has done what it does then.
+  Stage& Pause();
+  Stage& Resume();
+  /// The window is closed; plays until the game has ended. The player's files stay.
+  Stage& Quit();
 
   // --- time
   void Wait(float seconds);
@@ -95,6 +116,6 @@ class Stage {
   void Frame(const std::function<void()>& input = {});
   Vector2 Reach(const Spot& spot) const;
 
-  TempFolder m_files;
+  TempFolder m_files, m_resources;
   Vector2 m_finger;
 };

@@ -272,6 +272,4 @@ void SavePicture(const std::string& path) {
     Log::Error("Cannot save the picture " + path + ": " + SDL_GetError());
 }
 
-void SetOverlayText(std::string) {}
-
 }  // namespace Drawing

@@ -170,7 +170,5 @@ void DrawFrame();
 std::shared_ptr<Texture> TakePicture();
 /// The same as a PNG file.
 void SavePicture(const std::string& path);
-/// A line of text over everything, for the frame-rate readout; empty for none.
-void SetOverlayText(std::string text);
 
 }  // namespace Drawing
