@@ -6,6 +6,8 @@
 
 #include "engine/core/Event.h"
 
+class CrossLevelModel;
+
 /// What start-up, content and the save ask of the features that stand on them. Without the feature, each hook
 /// answers as that feature does when it has nothing to offer. A feature takes its hooks over, or replaces
 /// them with direct calls; tests put their own in.
@@ -19,6 +21,9 @@ inline std::function<bool()> tryDisplayScratchInterstitial = [] { return false; 
 inline Event<const std::string&> statisticModifiedEvent;
 
 // --- progression
+/// The word of the level in progress that a notification gives away.
+inline std::function<std::string(const CrossLevelModel&)> getNotificationHintWord =
+    [](const CrossLevelModel&) { return ""; };
 inline std::function<int(int world)> getSceneCount = [](int) { return 0; };
 
 // --- events
