@@ -1,7 +1,7 @@
-# Writes OUTPUT (sprites.json) for the drawings that the file SOURCES names, a path below ART on each line.
+# Writes OUTPUT (SpriteShapes.json) for the drawings that the file SOURCES names, a path below ART on each line.
 cmake_minimum_required(VERSION 3.25)
 
-# Appends `, "key": [numbers]` to `entry` when the drawing's root element has data-<key>.
+# Adds `"key": [numbers]` to `shape` when the drawing's root element has data-<key>.
 function(append_numbers key count)
   if(NOT root MATCHES "data-${key}=\"([^\"]*)\"")
     return()
@@ -13,7 +13,7 @@ function(append_numbers key count)
     message(FATAL_ERROR "art/${source}: data-${key} needs ${count} numbers, not \"${text}\"")
   endif()
   list(JOIN numbers ", " numbers)
-  set(entry "${entry}, \"${key}\": [${numbers}]" PARENT_SCOPE)
+  set(shape "${shape} \"${key}\": [${numbers}]," PARENT_SCOPE)
 endfunction()
 
 file(STRINGS ${SOURCES} sources)
@@ -22,13 +22,14 @@ foreach(source IN LISTS sources)
   file(READ ${ART}/${source} root LIMIT 2000)
   string(REGEX MATCH "<svg[^>]*>" root "${root}")
   cmake_path(GET source STEM name)
-  cmake_path(REPLACE_EXTENSION source png OUTPUT_VARIABLE file)
 
-  set(entry "\"file\": \"${file}\"")
+  set(shape "")
   append_numbers(slice 4)
   append_numbers(outset 4)
   append_numbers(pivot 2)
-  list(APPEND entries "  \"${name}\": { ${entry} }")
+  if(shape)
+    list(APPEND entries "  \"${name}\": {${shape} }")
+  endif()
 endforeach()
 
 list(JOIN entries ",\n" entries)

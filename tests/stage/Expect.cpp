@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "engine/system/Files.h"
-#include "stage/TempFolder.h"
+#include "stage/Stage.h"
 
 namespace {
 
@@ -63,6 +63,7 @@ void ForgetLogged() {
 
 int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
+  Stage::GoWithoutDevices();
   Log::SetQuiet(true);
   Log::Lines().Add(Hear);
   testing::UnitTest::GetInstance()->listeners().Append(new LogWatch);

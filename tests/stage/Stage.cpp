@@ -84,9 +84,18 @@ void Merge(Value& document, const Value& changes) {
 
 }  // namespace
 
-Stage::Stage(DeviceProfile device) {
+/// What the graphics driver keeps for good, and what the sound decoder loses on a damaged file.
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:libgallium\nleak:_dri.so\nleak:vorbis_info_init";
+}
+
+void Stage::GoWithoutDevices() {
   setenv("SDL_VIDEODRIVER", "offscreen", false);
   setenv("ALSOFT_DRIVERS", "null", false);
+}
+
+Stage::Stage(DeviceProfile device) {
+  GoWithoutDevices();
   Clock::Drive(DateTime(2026, 1, 1, 12));
   Files::SetDataFolder(m_files.path);
   Use(std::move(device));

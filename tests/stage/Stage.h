@@ -33,6 +33,8 @@ class Stage {
   ~Stage();
   Stage(const Stage&) = delete;
 
+  static void GoWithoutDevices();  ///< this process opens no window and makes no sound
+
   void Use(DeviceProfile device);
   void Resize(Vector2 screen);
 

@@ -5,6 +5,7 @@
 #include <fmt/core.h>
 
 #include <cstdlib>
+#include <optional>
 
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
@@ -20,6 +21,37 @@ namespace {
 bool g_quiet = false;
 bool g_listening = false;
 
+std::string Demangled(const char* symbol) {
+  const std::string text = symbol;  // "program(mangled+0x12) [0x…]"
+  const size_t open = text.find('('), plus = text.find('+', open);
+  if (open == std::string::npos || plus == std::string::npos || plus == open + 1) return text;
+  int status = 0;
+  const std::unique_ptr<char, void (*)(void*)> name(
+      abi::__cxa_demangle(text.substr(open + 1, plus - open - 1).c_str(), nullptr, nullptr, &status),
+      std::free);
+  return status == 0 ? name.get() : text.substr(open + 1, plus - open - 1);
+}
+
+/// The calls that lead to where it is made.
+struct Trace {
+  void* addresses[24];
+  int count = backtrace(addresses, std::size(addresses));
+
+  std::string ToString() const {
+    const std::unique_ptr<char*, void (*)(void*)> symbols(backtrace_symbols(addresses, count), std::free);
+    std::string text;
+    for (int i = 1; symbols && i < count; ++i) text += Demangled(symbols.get()[i]) + '\n';
+    return text;
+  }
+};
+
+/// By the time an exception is caught, the calls that led to it are gone.
+struct Thrown {
+  const void* exception;
+  Trace trace;
+};
+thread_local std::optional<Thrown> g_thrown;
+
 std::string PathOf(const Object* context) {
   if (!context || !context->IsAlive()) return {};
   if (auto* component = dynamic_cast<const Component*>(context)) return component->Owner().Path();
@@ -27,9 +59,13 @@ std::string PathOf(const Object* context) {
   return {};
 }
 
-void Write(LogType type, std::string_view message, const Object* context) {
+void Write(LogType type, std::string_view message, const Object* context, const Trace* trace = nullptr) {
   const bool serious = type == LogType::Error || type == LogType::Exception || type == LogType::Assert;
-  const LogLine line{type, std::string(message), serious ? StackTrace() : std::string(), PathOf(context)};
+  const LogLine line{type, std::string(message),
+                     trace     ? trace->ToString()
+                     : serious ? StackTrace()
+                               : "",
+                     PathOf(context)};
 
   if (!g_quiet || serious) {
     static constexpr const char* PREFIX[] = {"error: ", "assert: ", "warning: ", "", "exception: "};
@@ -40,17 +76,6 @@ void Write(LogType type, std::string_view message, const Object* context) {
   g_listening = true;
   Lines()(line);
   g_listening = false;
-}
-
-std::string Demangled(const char* symbol) {
-  const std::string text = symbol;  // "program(mangled+0x12) [0x…]"
-  const size_t open = text.find('('), plus = text.find('+', open);
-  if (open == std::string::npos || plus == std::string::npos || plus == open + 1) return text;
-  int status = 0;
-  const std::unique_ptr<char, void (*)(void*)> name(
-      abi::__cxa_demangle(text.substr(open + 1, plus - open - 1).c_str(), nullptr, nullptr, &status),
-      std::free);
-  return status == 0 ? name.get() : text.substr(open + 1, plus - open - 1);
 }
 
 }  // namespace
@@ -69,7 +94,9 @@ void CaughtException(const Object* context) {
   try {
     throw;
   } catch (const std::exception& exception) {
-    Write(LogType::Exception, exception.what(), context);
+    const bool isTraced = g_thrown && g_thrown->exception == dynamic_cast<const void*>(&exception);
+    Write(LogType::Exception, exception.what(), context, isTraced ? &g_thrown->trace : nullptr);
+    g_thrown.reset();
   } catch (...) {
     Write(LogType::Exception, "unknown exception", context);
   }
@@ -85,12 +112,16 @@ void SetQuiet(bool quiet) {
 }
 
 std::string StackTrace() {
-  void* addresses[24];
-  const int count = backtrace(addresses, 24);
-  const std::unique_ptr<char*, void (*)(void*)> symbols(backtrace_symbols(addresses, count), std::free);
-  std::string trace;
-  for (int i = 2; symbols && i < count; ++i) trace += Demangled(symbols.get()[i]) + '\n';
-  return trace;
+  return Trace().ToString();
 }
 
 }  // namespace Log
+
+// The linker leads every `throw` of the game through here (--wrap in CMakeLists.txt).
+extern "C" {
+[[noreturn]] void __real___cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*));
+[[noreturn]] void __wrap___cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
+  Log::g_thrown = {exception, {}};
+  __real___cxa_throw(exception, type, destroy);
+}
+}

@@ -239,13 +239,6 @@ void Paint(SDL_Texture* target) {
 
 }  // namespace
 
-void OpenWindow(const std::string& title, Vector2 size) {
-  Renderer::OpenWindow(title, size);
-}
-Vector2 FromWindow(Vector2 point) {
-  return Renderer::FromWindow(point);
-}
-
 void DrawFrame() {
   if (!Renderer::HasWindow()) return;
   Paint(nullptr);

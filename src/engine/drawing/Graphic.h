@@ -158,11 +158,6 @@ const std::vector<Item>& Items();
 /// The topmost graphic that catches taps at a point of the screen; null when there is none.
 const Item* ItemAt(Vector2 screen);
 
-/// Shows the game in a window of this size, which the player may change. Without one (tests, `stage`), the
-/// first picture makes a hidden one. It stays until the process ends.
-void OpenWindow(const std::string& title, Vector2 size);
-/// From the window's own units, which count from its upper left corner, to the screen's pixels.
-Vector2 FromWindow(Vector2 point);
 /// Draws a frame into the window. Without a window (tests) nothing needs to be drawn until a picture is asked
 /// for.
 void DrawFrame();

@@ -102,7 +102,9 @@ static void AddSlices(Mesh& mesh, const Sprite& sprite, const Rect& body) {
 
 /// Whole sprites from the lower left corner on; the last ones are cut off.
 static void AddTiles(Mesh& mesh, const Sprite& sprite, const Rect& body) {
-  const Vector2 tile = sprite.size;
+  constexpr float MOST_IN_A_ROW = 256;
+  const Vector2 tile{std::max(sprite.size.x, body.width / MOST_IN_A_ROW),
+                     std::max(sprite.size.y, body.height / MOST_IN_A_ROW)};
   for (float y = 0; y < body.height; y += tile.y)
     for (float x = 0; x < body.width; x += tile.x) {
       const Vector2 shown{std::min(tile.x, body.width - x), std::min(tile.y, body.height - y)};

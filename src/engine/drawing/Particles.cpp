@@ -8,6 +8,10 @@ REGISTER_TYPE(Particles::Burst)
 REGISTER_TYPE(Particles)
 REGISTER_TYPE(ParticleGroup)
 
+// What a damaged template can ask for stays within these.
+constexpr size_t MOST_PARTICLES = 5000;
+constexpr float LONGEST_STEP = 1, LONGEST_PRELUDE = 60, SHORTEST_ROUND = 0.01f;  // seconds
+
 static float Radians(float degrees) {
   return degrees * 0.017453292519943295f;
 }
@@ -21,7 +25,7 @@ void Particles::Play() {
   m_lastPosition = Place().Position();
   if (!startsFull || !loops) return;
   constexpr float STEP = 0.1f;
-  for (float time = 0; time < lifetime.y; time += STEP) Advance(STEP);
+  for (float time = 0; time < std::min(lifetime.y, LONGEST_PRELUDE); time += STEP) Advance(STEP);
 }
 
 void Particles::Stop() {
@@ -50,7 +54,7 @@ size_t Particles::MostAtOnce() const {
   float most = rate * std::min(lifetime.y, loops ? lifetime.y : duration) + 1;
   const float rounds = loops && duration > 0 ? std::ceil(lifetime.y / duration) + 1 : 1;
   for (const Burst& burst : bursts) most += float(burst.count) * rounds;
-  return m_flying.size() + size_t(most);
+  return m_flying.size() + size_t(most > 0 ? std::min(most, float(MOST_PARTICLES)) : 0);
 }
 
 void Particles::OnCreate() {
@@ -70,7 +74,7 @@ void Particles::OnDeactivated() {
 void Particles::OnFrame() {
   if (!IsPlaying()) return;
   if (leavesTrail) StayBehind();
-  Advance(unscaledTime ? Clock::UnscaledDelta() : Clock::Delta());
+  Advance(std::min(unscaledTime ? Clock::UnscaledDelta() : Clock::Delta(), LONGEST_STEP));
   MarkChanged();
   if (destroysWhenDone && !IsPlaying()) Owner().Destroy();
 }
@@ -107,19 +111,19 @@ void Particles::Emit(float seconds) {
     for (const Burst& burst : bursts)
       if (burst.time >= m_time && (burst.time < until || (ends && burst.time == until))) Emit(burst.count);
     m_owed += rate * (until - m_time);
-    Emit(int(m_owed));
+    Emit(int(std::clamp(m_owed, 0.f, float(MOST_PARTICLES))));
     m_owed -= std::floor(m_owed);
 
     seconds -= until - m_time;
     m_time = until;
     if (!ends) return;
     m_time = 0;
-    m_emitting = loops && duration > 0;
+    m_emitting = loops && duration >= SHORTEST_ROUND;
   }
 }
 
 void Particles::Emit(int count) {
-  while (count-- > 0) {
+  for (; count > 0 && m_flying.size() < MOST_PARTICLES; --count) {
     const float angle = Radians(direction + Draw({-spread / 2, spread / 2}));
     Particle& particle = m_flying.emplace_back();
     particle.position = Vector2{Draw({-0.5f, 0.5f}), Draw({-0.5f, 0.5f})} * emitterSize;

@@ -61,7 +61,7 @@ void Renderer::OpenWindow(const std::string& title, Vector2 size) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display");
   SDL_Rect room{0, 0, int(size.x), int(size.y)};
   SDL_GetDisplayUsableBounds(0, &room);
-  const float scale = std::min({1.f, room.w / size.x, room.h / size.y});
+  const float scale = std::min({1.f, 0.9f * room.w / size.x, 0.9f * room.h / size.y});
   Make(title, int(size.x * scale), int(size.y * scale), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   g_isVisible = true;
   FollowSize();

@@ -2,8 +2,7 @@
 
 #include <SDL_image.h>
 
-#include <filesystem>
-#include <fstream>
+#include <cstring>
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -38,10 +37,32 @@ namespace {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
+constexpr uint32_t LONGEST_SIDE = 4096;  // pixels
+
+uint32_t NumberAt(std::string_view bytes, size_t at, size_t length) {
+  if (at + length > bytes.size()) throw std::runtime_error("the picture is cut off");
+  uint32_t number = 0;
+  for (const char byte : bytes.substr(at, length)) number = number << 8 | uint8_t(byte);
+  return number;
+}
+
+/// As the file's head announces it: a few bytes can ask the decoder for gigabytes.
+uint32_t LongestSide(std::string_view bytes) {
+  if (bytes.starts_with("\x89PNG")) return std::max(NumberAt(bytes, 16, 4), NumberAt(bytes, 20, 4));
+  if (!bytes.starts_with("\xff\xd8")) throw std::runtime_error("neither PNG nor JPEG");
+  for (size_t at = 2;; at += 2 + NumberAt(bytes, at + 2, 2)) {
+    const uint32_t marker = NumberAt(bytes, at, 2);
+    if (marker >= 0xffc0 && marker <= 0xffc2)  // the frame's head
+      return std::max(NumberAt(bytes, at + 5, 2), NumberAt(bytes, at + 7, 2));
+    const bool isSegment = marker == 0xffc4 || (marker >= 0xffdb && marker < 0xffff);
+    if (!isSegment) throw std::runtime_error("a JPEG file of an unknown kind");
+  }
+}
+
 Surface Decode(const std::string& bytes) {
+  if (LongestSide(bytes) > LONGEST_SIDE) throw std::runtime_error("the picture is too large");
   const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
       SDL_RWFromConstMem(bytes.data(), int(bytes.size())), SDL_RWclose);
-  if (!source) throw std::runtime_error("an empty picture");
   const Surface decoded(IMG_isPNG(source.get()) ? IMG_LoadPNG_RW(source.get()) : IMG_LoadJPG_RW(source.get()),
                         SDL_FreeSurface);
   Surface surface(decoded ? SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
@@ -83,53 +104,47 @@ std::shared_ptr<Sprite> MakeSprite(const std::string& bytes, std::string name) {
   return sprite;
 }
 
-// --- the built-in ones
+// --- as assets
 
-/// What art/sprites.json says of a picture beyond its pixels.
+/// What the document "SpriteShapes" says of a picture beyond its pixels. A pack may bring its own.
 struct SpriteShape {
-  std::string file;  // below art/
   Sides slice, outset;
   Vector2 pivot{0.5f, 0.5f};
 
-  BOOST_DESCRIBE_CLASS(SpriteShape, (), (file, slice, outset, pivot), (), ())
+  BOOST_DESCRIBE_CLASS(SpriteShape, (), (slice, outset, pivot), (), ())
 };
-using SpriteShapes = std::map<std::string, SpriteShape>;
 
-std::string ArtFolder() {
-  return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "resources/art/";
+SpriteShape ShapeOf(const std::string& name) {
+  using Shapes = std::map<std::string, SpriteShape>;
+  static std::shared_ptr<TextAsset> lastRead;
+  static Shapes shapes;
+  if (const auto document = Assets::Load<TextAsset>("SpriteShapes"); document != lastRead) {
+    Shapes read;
+    if (document) CodecFor<Shapes>::Read(JsonDocument(document->text).Root(), read);
+    shapes = std::move(read);
+    lastRead = document;
+  }
+  const auto found = shapes.find(name);
+  return found == shapes.end() ? SpriteShape() : found->second;
 }
 
-SpriteShapes ReadShapes() {
-  SpriteShapes shapes;
-  std::ifstream file(ArtFolder() + "sprites.json");
-  const JsonDocument document(std::string(std::istreambuf_iterator<char>(file), {}));
-  CodecFor<SpriteShapes>::Read(document.Root(), shapes);
-  return shapes;
-}
-
-std::shared_ptr<Sprite> LoadBuiltIn(std::string_view name) {
-  static const SpriteShapes& shapes = *new SpriteShapes(ReadShapes());
-  static auto& loaded = *new std::map<std::string, std::shared_ptr<Sprite>>;
-  const auto shape = shapes.find(std::string(name));
-  if (shape == shapes.end()) return nullptr;
-  auto& sprite = loaded[shape->first];
-  if (sprite) return sprite;
-  std::ifstream file(ArtFolder() + "" + shape->second.file);
-  sprite = MakeSprite(std::string(std::istreambuf_iterator<char>(file), {}), shape->first);
-  sprite->slice = shape->second.slice;
-  sprite->outset = shape->second.outset;
-  sprite->pivot = shape->second.pivot;
+std::shared_ptr<Sprite> MakeAsset(const AssetFile& file) {
+  const SpriteShape shape = ShapeOf(file.name);
+  const auto sprite = MakeSprite(file.read(), file.name);
+  sprite->slice = shape.slice;
+  sprite->outset = shape.outset;
+  sprite->pivot = shape.pivot;
   return sprite;
 }
+const Assets::Registration g_png(".png", MakeAsset), g_jpeg(".jpg", MakeAsset);
 
 }  // namespace
 
 REGISTER_TYPE(SpriteShape)
 
 std::shared_ptr<Sprite> Sprite::Load(std::string_view name) {
-  if (auto sprite = LoadBuiltIn(name)) return sprite;
-  Log::Error("There is no sprite \"" + std::string(name) + '"');
-  return LoadBuiltIn("MissingSprite");
+  if (auto sprite = Assets::Require<Sprite>(name)) return sprite;
+  return Assets::Load<Sprite>("MissingSprite");
 }
 
 std::shared_ptr<Sprite> Sprite::FromPicture(const std::string& bytes, std::string name) {

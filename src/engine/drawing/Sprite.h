@@ -50,7 +50,7 @@ class Sprite : public Asset {
   }
   bool IsSliced() const { return slice != Sides(); }
 
-  /// From the built-in sprites; the placeholder for an unknown name.
+  /// By its name; the placeholder for an unknown name.
   static std::shared_ptr<Sprite> Load(std::string_view name);
   /// Of a picture file's bytes (PNG, JPEG); none, with a line in the log, when it can't be read.
   static std::shared_ptr<Sprite> FromPicture(const std::string& bytes, std::string name);

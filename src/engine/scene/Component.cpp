@@ -44,7 +44,15 @@ void Component::DestroyNow() {
   const auto self = shared_from_this();
   StopRoutines();
   if (std::exchange(m_toldActive, false)) Guarded([&] { OnDeactivated(); }, this);
-  Guarded([&] { OnDestroyed(); }, this);
-  Die();
+  if (!std::exchange(m_toldDestroyed, true)) Guarded([&] { OnDestroyed(); }, this);
+  End();
   std::erase(m_owner->m_components, self);
+}
+
+void Component::End() {
+  if (!IsAlive()) return;
+  m_formerOwner = m_owner->shared_from_this();
+  StopRoutines();
+  Die();
+  World::Bury(shared_from_this());
 }

@@ -118,12 +118,14 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   friend class SceneObject;
   friend class World;
   friend RoutineHandle StartRoutine(const Component&, Routine);
+  void End();
   void HoldRoutine(std::shared_ptr<detail::Run> run);
 
-  SceneObject* m_owner = nullptr;  // which holds this component
+  SceneObject* m_owner = nullptr;              // which holds this component
+  std::shared_ptr<SceneObject> m_formerOwner;  // once destroyed: a callback that holds it may still ask
   const Type* m_type = nullptr;
   bool m_enabled = true;
   bool m_toldActive = false;  // whether OnActivated was the last it heard
-  bool m_started = false;
+  bool m_started = false, m_toldDestroyed = false;
   std::vector<std::shared_ptr<detail::Run>> m_routines;
 };

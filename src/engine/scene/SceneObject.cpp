@@ -93,6 +93,7 @@ void SceneObject::ForgetCopies() const {
 }
 
 Component& SceneObject::AddComponent(const Type& type) {
+  if (!IsAlive()) throw NullReference();
   if (!type.makeComponent) throw std::logic_error(type.name + " is no component that can be made");
   const auto component = type.makeComponent();
   component->m_owner = this;
@@ -138,7 +139,8 @@ void SceneObject::TellActivity() {
 void SceneObject::TellDestroyed() {
   const auto components = m_components;
   for (const auto& component : components)
-    if (component->IsAlive()) Guarded([&] { component->OnDestroyed(); }, component.get());
+    if (!std::exchange(component->m_toldDestroyed, true))
+      Guarded([&] { component->OnDestroyed(); }, component.get());
   const auto children = m_children;
   for (const auto& child : children)
     if (child->m_parent == this) child->TellDestroyed();  // a hook may have moved it out of the dying tree
@@ -172,6 +174,7 @@ SceneObject* SceneObject::Parent() const {
 }
 
 void SceneObject::Attach(SceneObject& parent) {
+  if (!parent.IsAlive()) throw NullReference();
   const auto self = shared_from_this();
   if (m_parent) {
     Layout::MarkStale(*this);
@@ -187,7 +190,7 @@ void SceneObject::Attach(SceneObject& parent) {
 
 void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
   SceneObject& target = parent ? *parent : World::Root();
-  if (&target == m_parent) return;
+  if (&target == m_parent || !IsAlive() || !target.IsAlive()) return;
   if (target.IsChildOf(*this)) {
     Log::Error("Cannot set parent; " + target.name + " is below " + name + ".", this);
     return;
@@ -267,16 +270,14 @@ void SceneObject::DestroyNow() {
   if (m_parent) {
     Layout::MarkStale(*this);
     std::erase(m_parent->m_children, self);
-    m_parent = nullptr;
   }
   DieWithAllBelow();
 }
 
 void SceneObject::DieWithAllBelow() {
-  for (const auto& component : m_components) {
-    component->StopRoutines();
-    component->Die();
-  }
+  for (const auto& component : std::exchange(m_components, {})) component->End();
   Die();
-  for (const auto& child : m_children) child->DieWithAllBelow();
+  m_parent = nullptr;
+  for (const auto& child : std::exchange(m_children, {})) child->DieWithAllBelow();
+  World::Bury(shared_from_this());
 }

@@ -15,6 +15,7 @@ using Components = std::vector<Ref<Component>>;
 Components g_unstarted, g_framed, g_lateFramed;
 std::vector<std::shared_ptr<SceneObject>> g_dyingObjects;
 std::vector<std::shared_ptr<Component>> g_dyingComponents;
+std::vector<std::shared_ptr<Object>> g_buried;
 std::function<void()> g_makeFirstScene;
 bool g_reload = false;
 
@@ -92,6 +93,9 @@ void World::AddComponent(Component& component) {
   if (hooks & Component::HookLateFrame) g_lateFramed.push_back(component);
 }
 
+void World::Bury(std::shared_ptr<Object> object) {
+  g_buried.push_back(std::move(object));
+}
 void World::DestroyLater(std::shared_ptr<SceneObject> object) {
   g_dyingObjects.push_back(std::move(object));
 }
@@ -148,6 +152,7 @@ void World::Step(double seconds, const std::function<void()>& input) {
     StartNew();
   }
   Layout::Settle();
+  std::exchange(g_buried, {});
 }
 
 void World::Reload() {
@@ -177,6 +182,7 @@ void World::DestroyAllBut(const std::function<bool(const SceneObject&)>& isKept)
 
 void World::Clear() {
   DestroyAllBut([](const SceneObject&) { return false; });
+  std::exchange(g_buried, {});
   g_pause.reset();
   g_quit.reset();
   g_reload = false;

@@ -54,6 +54,8 @@ class World {
   static bool IsRunning(const Component& component);
   static void DestroyAllBut(const std::function<bool(const SceneObject&)>& isKept);
   static std::vector<RoutineHandle> ForEachActive(const std::function<Routine(Component&)>& call);
+  /// Keeps the memory of what was destroyed until the frame is over: its own hook may be running.
+  static void Bury(std::shared_ptr<Object> object);
   static void DestroyLater(std::shared_ptr<SceneObject> object);
   static void DestroyLater(std::shared_ptr<Component> component);
 };

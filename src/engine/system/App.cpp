@@ -12,6 +12,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/drawing/Graphic.h"
+#include "engine/drawing/Renderer.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/system/Device.h"
@@ -22,8 +23,6 @@ namespace App {
 
 namespace {
 
-constexpr double LONGEST_FRAME =
-    1.0 / 3;                      // seconds: after a longer one (the machine slept) the game goes on softly
 constexpr int MOST_FRAMES = 240;  // a second, for displays that do not hold the loop back themselves
 
 // --- the command line
@@ -90,7 +89,7 @@ std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
 // --- what the window reports
 
 Vector2 ToScreen(int x, int y) {
-  return {float(x), World::ScreenSize().y - 1 - float(y)};
+  return Renderer::FromWindow({float(x) + 0.5f, float(y) + 0.5f});
 }
 Vector2 ToScreen(const SDL_TouchFingerEvent& touch) {
   return Vector2{touch.x, 1 - touch.y} * World::ScreenSize();
@@ -155,12 +154,18 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
 }
 
 void TakeWindowEvent(const SDL_WindowEvent& event) {
-  if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
-    World::SetScreenSize({float(event.data1), float(event.data2)});
   if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::CancelPointers();
 
   const Uint32 state = SDL_GetWindowFlags(SDL_GetWindowFromID(event.windowID));
   World::Pause(state & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+}
+
+void TakeButtonEvent(const SDL_MouseButtonEvent& event) {
+  const Vector2 screen = ToScreen(event.x, event.y);
+  const bool isDown = event.state == SDL_PRESSED;
+  if (event.button == SDL_BUTTON_LEFT) (isDown ? Input::PointerDown : Input::PointerUp)(MOUSE, screen);
+  if (event.button == SDL_BUTTON_RIGHT && !isDown) Input::ClickWith(PointerButton::Right, screen);
+  if (event.button == SDL_BUTTON_MIDDLE && !isDown) Input::ClickWith(PointerButton::Middle, screen);
 }
 
 void TakeEvent(const SDL_Event& event) {
@@ -181,11 +186,9 @@ void TakeEvent(const SDL_Event& event) {
       if (IsMouse(event.motion)) Input::PointerMove(MOUSE, ToScreen(event.motion.x, event.motion.y));
       return;
     case SDL_MOUSEBUTTONDOWN:
-    case SDL_MOUSEBUTTONUP: {
-      if (!IsMouse(event.button) || event.button.button != SDL_BUTTON_LEFT) return;
-      const auto change = event.type == SDL_MOUSEBUTTONDOWN ? Input::PointerDown : Input::PointerUp;
-      return change(MOUSE, ToScreen(event.button.x, event.button.y));
-    }
+    case SDL_MOUSEBUTTONUP:
+      if (IsMouse(event.button)) TakeButtonEvent(event.button);
+      return;
     case SDL_MOUSEWHEEL:
       return Input::PointerWheel(ToScreen(event.wheel.mouseX, event.wheel.mouseY),
                                  {event.wheel.preciseX, event.wheel.preciseY});
@@ -208,21 +211,6 @@ void TakeEvents() {
 
 // --- the window and its loop
 
-/// The device's screen, made smaller where the display has no room for it.
-Vector2 FittingSize(Vector2 screen) {
-  SDL_Rect room;
-  if (SDL_GetDisplayUsableBounds(0, &room) != 0) return screen;
-  const float scale = std::min({1.f, 0.9f * room.w / screen.x, 0.9f * room.h / screen.y});
-  return {std::round(screen.x * scale), std::round(screen.y * scale)};
-}
-
-void OpenWindow(const std::string& title, std::optional<Vector2> size) {
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
-  if (!size) size = FittingSize(Device::Profile().screenSize);
-  World::SetScreenSize(*size);
-  Drawing::OpenWindow(title, *size);
-}
-
 /// Waits until the next frame is due.
 void KeepFrameRate() {
   using Clock = std::chrono::steady_clock;
@@ -237,7 +225,7 @@ void Play() {
   double lastFrame = Clock::RealTime();
   while (!World::HasQuit()) {
     const double now = Clock::RealTime();
-    World::Step(std::min(now - std::exchange(lastFrame, now), LONGEST_FRAME), TakeEvents);
+    World::Step(now - std::exchange(lastFrame, now), TakeEvents);
     if (World::IsAsleep()) {
       SDL_WaitEvent(nullptr);
       continue;
@@ -266,7 +254,7 @@ int Run(int argc, char** argv, Options options) {
     return 1;
   }
   try {
-    OpenWindow(options.title, line->size);
+    Renderer::OpenWindow(options.title, line->size.value_or(Device::Profile().screenSize));
   } catch (const std::exception& error) {
     fmt::print(stderr, "{} cannot open a window here: {}.\n", options.title, error.what());
     return 1;

@@ -9,5 +9,6 @@ void Button::Click() {
 }
 
 void Button::OnClick(const PointerEvent& event) {
+  if (event.button != PointerButton::Left) return;
   Click();
 }

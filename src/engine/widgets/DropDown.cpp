@@ -60,6 +60,7 @@ void DropDown::Show() {
 }
 
 void DropDown::OnClick(const PointerEvent& event) {
+  if (event.button != PointerButton::Left) return;
   if (IsOpen()) return Close();
   if (IsInteractable()) Open();
 }

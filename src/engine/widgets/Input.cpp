@@ -306,13 +306,20 @@ void PointerUp(int id, Vector2 screen) {
   Lift(*pointer, true);
 }
 
+static PointerEvent MouseAt(Vector2 screen) {
+  return {.pointer = MOUSE, .position = screen, .pressPosition = screen, .hovered = ObjectAt(screen)};
+}
+
+void ClickWith(PointerButton button, Vector2 screen) {
+  PointerEvent event = MouseAt(screen);
+  event.button = button;
+  Tell(Nearest(event.hovered, Component::HookClick), Component::HookClick, &Component::OnClick, event);
+}
+
 void PointerWheel(Vector2 screen, Vector2 wheel) {
   g_wheel += wheel.y;
-  PointerEvent event;
-  event.pointer = MOUSE;
-  event.position = event.pressPosition = screen;
+  PointerEvent event = MouseAt(screen);
   event.wheel = wheel;
-  event.hovered = ObjectAt(screen);
   Tell(Nearest(event.hovered, Component::HookWheel), Component::HookWheel, &Component::OnWheel, event);
 }
 

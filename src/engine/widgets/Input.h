@@ -3,12 +3,15 @@
 #include "engine/core/Geometry.h"
 #include "engine/scene/Component.h"
 
+enum class PointerButton { Left, Right, Middle };
+
 /// What a pointer hook hears.
 struct PointerEvent {
-  int pointer = 0;        ///< touches count from 0; -1 is the mouse, whose left button alone counts
-  Vector2 position;       ///< on the screen, now
-  Vector2 pressPosition;  ///< where it went down
-  Vector2 delta;          ///< since the last event of this pointer
+  int pointer = 0;                             ///< touches count from 0; -1 is the mouse
+  PointerButton button = PointerButton::Left;  ///< which fingers are too; the others only click
+  Vector2 position;                            ///< on the screen, now
+  Vector2 pressPosition;                       ///< where it went down
+  Vector2 delta;                               ///< since the last event of this pointer
   Vector2 wheel;
   bool wentDown = false;     ///< in this frame
   bool wasReleased = false;  ///< in this frame; a short tap is both
@@ -77,6 +80,7 @@ void BeginFrame();
 void PointerDown(int pointer, Vector2 screen);
 void PointerMove(int pointer, Vector2 screen);
 void PointerUp(int pointer, Vector2 screen);
+void ClickWith(PointerButton button, Vector2 screen);  ///< the right or the middle one
 void PointerWheel(Vector2 screen, Vector2 wheel);
 void CancelPointers();  ///< the window lost its focus, or the system took the touches
 void KeyDown(Key key);  ///< also when it repeats

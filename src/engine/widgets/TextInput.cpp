@@ -58,6 +58,7 @@ void TextInput::OnPress(const PointerEvent& event) {
 }
 
 void TextInput::OnClick(const PointerEvent& event) {
+  if (event.button != PointerButton::Left) return;
   if (!IsInteractable()) return;
   Focus();
   MoveCaret(CharacterAt(event.position));

@@ -29,6 +29,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
 }
 
 void Toggle::OnClick(const PointerEvent& event) {
+  if (event.button != PointerButton::Left) return;
   if (!IsInteractable()) return;
   const Ref<Toggle> before = m_group ? m_group->Selected() : nullptr;
   if (before == this && !m_group->allowsNone) return;
