@@ -44,6 +44,9 @@ inline std::function<bool()> isAnyTutorialInescapable = [] { return false; };
 inline std::function<std::string(const std::string& assetFileName)> getActiveAssetPath =
     [](const std::string&) { return ""; };
 
+// --- ads
+inline Event<> bannerAdDisplayedEvent, bannerAdHiddenEvent;
+
 // --- notifications and news
 inline std::function<void()> scheduleAllFeatureLocalNotifications = [] {};
 inline std::function<void()> setLastArticleSeen = [] {};
