@@ -1,7 +1,5 @@
 #include "engine/system/LocalSettings.h"
 
-#include <sqlite3.h>
-
 #include <filesystem>
 #include <map>
 #include <set>
@@ -9,6 +7,7 @@
 #include <variant>
 
 #include "engine/core/Log.h"
+#include "engine/system/Database.h"
 #include "engine/system/Files.h"
 
 namespace LocalSettings {
@@ -17,75 +16,18 @@ namespace {
 
 using Setting = std::variant<int, float, std::string>;
 
-class Database {
- public:
-  explicit Database(const std::string& file) {
-    sqlite3* connection = nullptr;
-    sqlite3_open(file.c_str(), &connection);
-    m_connection.reset(connection);
-    sqlite3_busy_timeout(connection, 2000);  // ms
-    Run("PRAGMA journal_mode = WAL");
-    Run("PRAGMA synchronous = NORMAL");  // no waiting for the disk in the middle of a frame; kills are
-                                         // survived
-    Run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value)");
+std::optional<Setting> SettingIn(const Database::Rows& row, int column) {
+  switch (row.KindOf(column)) {
+    case Database::Rows::Kind::Integer:
+      return int(row.Integer(column));
+    case Database::Rows::Kind::Number:
+      return float(row.Number(column));
+    case Database::Rows::Kind::Text:
+      return row.Text(column);
+    default:
+      return std::nullopt;
   }
-
-  void Run(const char* command) { Statement(*this, command).Step(); }
-  void RollBack() { sqlite3_exec(m_connection.get(), "ROLLBACK", nullptr, nullptr, nullptr); }
-
-  class Statement {
-   public:
-    Statement(Database& database, const char* command) : m_connection(database.m_connection.get()) {
-      Check(sqlite3_prepare_v2(m_connection, command, -1, &m_statement, nullptr));
-    }
-    Statement(const Statement&) = delete;
-    ~Statement() { sqlite3_finalize(m_statement); }
-
-    /// Whether there is a row.
-    bool Step() {
-      const int result = sqlite3_step(m_statement);
-      if (result != SQLITE_DONE) Check(result == SQLITE_ROW ? SQLITE_OK : result);
-      return result == SQLITE_ROW;
-    }
-    void Reset() { sqlite3_reset(m_statement); }
-
-    void Bind(int place, const std::string& text) {
-      Check(sqlite3_bind_text(m_statement, place, text.data(), int(text.size()), SQLITE_TRANSIENT));
-    }
-    void Bind(int place, int number) { Check(sqlite3_bind_int(m_statement, place, number)); }
-    void Bind(int place, float number) { Check(sqlite3_bind_double(m_statement, place, number)); }
-
-    std::string Text(int column) {
-      const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(m_statement, column));
-      return {text ? text : "", size_t(sqlite3_column_bytes(m_statement, column))};
-    }
-    std::optional<Setting> Value(int column) {
-      switch (sqlite3_column_type(m_statement, column)) {
-        case SQLITE_INTEGER:
-          return sqlite3_column_int(m_statement, column);
-        case SQLITE_FLOAT:
-          return float(sqlite3_column_double(m_statement, column));
-        case SQLITE_TEXT:
-          return Text(column);
-        default:
-          return std::nullopt;
-      }
-    }
-
-   private:
-    void Check(int result) {
-      if (result != SQLITE_OK) throw std::runtime_error(sqlite3_errmsg(m_connection));
-    }
-    sqlite3* m_connection;
-    sqlite3_stmt* m_statement = nullptr;
-  };
-
- private:
-  struct Close {
-    void operator()(sqlite3* connection) { sqlite3_close(connection); }
-  };
-  std::unique_ptr<sqlite3, Close> m_connection;
-};
+}
 
 /// The settings of one data folder: in memory, with the keys that the database does not know yet.
 class Store {
@@ -120,13 +62,12 @@ class Store {
   void Flush() {
     if (m_changed.empty() || !m_database) return;
     try {
-      m_database->Run("BEGIN IMMEDIATE");
+      Database::Transaction transaction(*m_database);
       for (const std::string& key : m_changed) Write(key);
-      m_database->Run("COMMIT");
+      transaction.Commit();
       m_changed.clear();
     } catch (const std::exception& error) {
       Log::Error(std::string("The settings cannot be written: ") + error.what());
-      m_database->RollBack();
     }
   }
 
@@ -141,18 +82,18 @@ class Store {
 
   void Read(const std::string& file) {
     m_database.emplace(file);
-    Database::Statement row(*m_database, "SELECT key, value FROM settings");
-    while (row.Step())
-      if (auto value = row.Value(1)) m_settings.emplace(row.Text(0), *std::move(value));
+    // No waiting for the disk in the middle of a frame; kills are survived all the same.
+    m_database->RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+    m_database->Run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value)");
+    for (auto row = m_database->Query("SELECT key, value FROM settings"); row.Next();)
+      if (auto value = SettingIn(row, 1)) m_settings.emplace(row.Text(0), *std::move(value));
   }
 
   void Write(const std::string& key) {
     const Setting* value = Find(key);
-    Database::Statement change(
-        *m_database, value ? "REPLACE INTO settings VALUES (?, ?)" : "DELETE FROM settings WHERE key = ?");
-    change.Bind(1, key);
-    if (value) std::visit([&](const auto& data) { change.Bind(2, data); }, *value);
-    change.Step();
+    if (!value) return m_database->Run("DELETE FROM settings WHERE key = ?", key);
+    std::visit([&](const auto& data) { m_database->Run("REPLACE INTO settings VALUES (?, ?)", key, data); },
+               *value);
   }
 
   std::optional<Database> m_database;

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+struct DatabaseError : std::runtime_error {
+  DatabaseError(const std::string& what, bool isBusy) : std::runtime_error(what), isBusy(isBusy) {}
+  bool isBusy;  ///< another process holds the lock: worth another try
+};
+
+/// An SQLite file. Values reach a command through its "?" alone. Whatever fails throws a DatabaseError.
+///
+///   Database::Transaction transaction(database);
+///   database.Run("REPLACE INTO scores VALUES (?, ?)", name, 12);
+///   for (auto row = database.Query("SELECT name FROM scores WHERE score > ?", 10); row.Next();)
+///   Show(row.Text(0)); transaction.Commit();
+class Database {
+ public:
+  /// Made when it is missing. A command waits so long for another process to let go of the file.
+  explicit Database(const std::string& file, int patienceInMilliseconds = 2000);
+
+  class Rows {
+   public:
+    enum class Kind { Integer, Number, Text, Other };
+
+    bool Next();  ///< whether there is one more
+    Kind KindOf(int column) const;
+    int64_t Integer(int column) const;
+    double Number(int column) const;
+    std::string Text(int column) const;
+
+   private:
+    friend class Database;
+    Rows(sqlite3* connection, const char* command);
+    void Bind(std::string_view text);
+    void Bind(int number) { Bind(int64_t(number)); }
+    void Bind(int64_t number);
+    void Bind(double number);
+
+    sqlite3* m_connection;
+    std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> m_statement;
+    int m_bound = 0;
+  };
+
+  /// Holds the lock for writing. Rolled back unless it is committed. One inside another is part of that one.
+  class Transaction {
+   public:
+    explicit Transaction(Database& database);
+    Transaction(const Transaction&) = delete;
+    ~Transaction();
+    void Commit();
+
+   private:
+    Database& m_database;
+    bool m_isOutermost;
+  };
+
+  template <class... Values>
+  [[nodiscard]] Rows Query(const char* command, const Values&... values) {
+    Rows rows(m_connection.get(), command);
+    (rows.Bind(values), ...);
+    return rows;
+  }
+  template <class... Values>
+  void Run(const char* command, const Values&... values) {
+    for (Rows rows = Query(command, values...); rows.Next();) continue;
+  }
+  void RunScript(const char* commands);
+
+ private:
+  std::unique_ptr<sqlite3, int (*)(sqlite3*)> m_connection;
+};
