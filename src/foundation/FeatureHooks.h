@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/Event.h"
+#include "engine/core/Value.h"
 
 class CrossLevelModel;
 
@@ -19,6 +20,15 @@ namespace FeatureHooks {
 inline std::function<bool()> tryGrantUser = [] { return false; };
 inline std::function<bool()> tryDisplayScratchInterstitial = [] { return false; };
 inline Event<const std::string&> statisticModifiedEvent;
+/// Every configured resource with the amount that the player holds.
+inline std::function<OrderedMap<std::string, int>()> cloneResourceAmounts = [] {
+  return OrderedMap<std::string, int>();
+};
+inline std::function<int(const std::string& resourceName)> getResourceAmount = [](const std::string&) {
+  return 0;
+};
+inline std::function<std::string(const std::string& resourceName)> getResourceAnalyticsName =
+    [](const std::string&) { return ""; };
 
 // --- progression
 /// The word of the level in progress that a notification gives away.
@@ -53,6 +63,7 @@ inline std::function<void()> setLastArticleSeen = [] {};
 
 // --- publisher
 inline std::function<bool()> tryGrantLoginRewards = [] { return false; };
+inline std::function<ValueMap()> getCommonProps = [] { return ValueMap(); };
 inline std::function<void()> refreshCommonPropsInLocalPrefs = [] {};
 
 }  // namespace FeatureHooks

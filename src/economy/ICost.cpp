@@ -1,0 +1,5 @@
+#include "economy/ICost.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(ICost)

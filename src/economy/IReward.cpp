@@ -1,0 +1,5 @@
+#include "economy/IReward.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(IReward)

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <deque>
+#include <limits>
+#include <map>
+#include <optional>
+#include <set>
+
+#include "platform/Journal.h"
+#include "platform/Publisher.h"
+#include "platform/TicketVerifier.h"
+
+/// The publisher's service on this machine. Its accounts, and who is signed in, lie in the data folder; so
+/// does the journal that its analytics go to. Tickets are random and last as long as the process: none is
+/// ever written down. The player is a guest until somebody signs in.
+///
+///   auto& publisher = LocalPublisher::instance();
+///   publisher.SignIn("Ann Lee");
+///   EXPECT_EQ(publisher.Events("loading_ends")[0]["loading_type"], "Startup");
+class LocalPublisher : public Publisher, public TicketVerifier {
+ public:
+  /// That of the data folder in use.
+  static LocalPublisher& instance();
+  explicit LocalPublisher(const std::string& folder);
+
+  void Start(const PublisherSettings& settings, Listener listener) override;
+  bool IsReady() const override { return m_ready; }
+  void Pause() override { isPaused = true; }
+  void Resume() override { isPaused = false; }
+  PublisherIdentity GetIdentity() const override;
+  void ShowAccountWindow() override { ++accountWindowRequests; }
+  std::string GetSessionId() const override { return m_sessionId; }
+  void AddEvent(const std::string& collection, const ValueMap& fields) override;
+  void SubmitStat(const std::string& name, int64_t value) override;
+  void UpdateUser(const ValueMap& properties) override;
+  void AddFilterType(const std::string& filterType) override { filterTypes.insert(filterType); }
+  void ClearFilterTypes() override { filterTypes.clear(); }
+  void StartPurchase(const std::string& productId, int quantity, const ValueMap& fields) override;
+  void FinishPurchase(const std::string& result, const std::string& transaction, const ValueMap& fields,
+                      const std::string& dataSignature) override;
+
+  // --- what the player does in the account window; a running game hears of it on the next frame
+  /// Registers the name when it is new; who was signed in before no longer is. Gives the user id.
+  int64_t SignIn(const std::string& username);
+  void SignOut();
+
+  std::optional<std::string> VerifyTicket(const std::string& userId, const std::string& ticket) override;
+
+  // --- bad days
+  static constexpr double NEVER = std::numeric_limits<double>::infinity();
+  double readyDelay = 0;   ///< real seconds from the first start until it is ready; a frame at least
+  double ticketDelay = 0;  ///< real seconds from the first start until the ticket is known
+  /// The backend refuses all tickets given out so far, until the player signs in again.
+  void RevokeTickets() { m_namesByTicket.clear(); }
+  /// Tells the game on the next frame.
+  void Report(std::string_view eventName);
+
+  // --- what the game did
+  /// Of the kinds "event" {collection, fields}, "stat" {name, value}, "user" {properties}, "purchaseStart"
+  /// {productId, quantity, fields} and "purchaseFinish" {result, transaction, fields, dataSignature}, or all.
+  ValueList Records(const std::string& kind = "") const { return m_journal.Read(kind); }
+  ValueList Events(const std::string& collection) const;  ///< the fields of each
+  PublisherSettings settings;
+  std::set<std::string> filterTypes;
+  int accountWindowRequests = 0;
+  bool isPaused = false;
+
+ private:
+  struct PendingReport {
+    std::string eventName;
+    int frame;
+  };
+
+  void OnFrame();
+  bool HasRunFor(double seconds) const;
+  void ChangeUser(const std::string& username);
+  void Identify(const std::string& username);  // with a new ticket; a guest, when there is no such account
+  void ReadAccounts();
+  void WriteAccounts() const;
+  void Send(const std::string& kind, ValueMap record);
+
+  std::string m_accountsPath;
+  Journal m_journal;
+  std::string m_sessionId;
+  Listener m_listener;
+  std::deque<PendingReport> m_reports;
+  std::optional<double> m_startTime;
+  int m_startFrame = 0;
+  bool m_ready = false;
+
+  std::map<std::string, int64_t> m_userIdsByName;
+  std::map<std::string, std::string> m_namesByTicket;
+  PublisherIdentity m_identity;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+#include "economy/IReward.h"
+
+/// Something that the store sells for real money.
+class IAPBundleConfig {
+ public:
+  std::string productId;
+  std::string analyticsType;
+  Rewards rewards;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+#include "save/AnalyticsEvent.h"
+
+/// A purchase on its way from the store to the player.
+class IAPPurchase {
+ public:
+  Quorvane::AnalyticsContext context;  ///< who offered it
+  std::string validationCode;          ///< the store's signature of `purchaseData`
+  std::string purchaseData;            ///< the store's record
+};
