@@ -149,7 +149,7 @@ Stage& Stage::Launch() {
 }
 
 Stage& Stage::WaitUntilReady() {
-  WaitUntil(GameManager::IsReady, "the game to be ready");
+  WaitUntil([] { return GameManager::IsReady(); }, "the game to be ready");
   return *this;
 }
 

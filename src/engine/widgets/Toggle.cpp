@@ -2,12 +2,14 @@
 
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
+#include "engine/motion/Animator.h"
 #include "engine/scene/SceneObject.h"
 
 REGISTER_TYPE(Toggle)
 REGISTER_TYPE(ToggleGroup)
 
 void Toggle::OnCreate() {
+  if (!m_group && Owner().Parent()) m_group = Owner().Parent()->GetComponent<ToggleGroup>();
   SetGroup(m_group.get());
   Show();
 }
@@ -43,6 +45,7 @@ void Toggle::OnClick(const PointerEvent& event) {
 void Toggle::Show() {
   if (m_mark) m_mark->SetActive(m_on);
   if (m_offMark) m_offMark->SetActive(!m_on);
+  if (m_animator) m_animator->SetBool("On", m_on);
 }
 
 Toggle* ToggleGroup::Selected() const {

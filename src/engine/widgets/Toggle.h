@@ -4,9 +4,11 @@
 
 #include "engine/widgets/Control.h"
 
+class Animator;
 class ToggleGroup;
 
 /// On or off. Of a group at most one is on: the old one reports "off" before the new one reports "on".
+/// One that names no group joins that of its parent.
 class Toggle : public Control {
  public:
   WidgetEvent<bool> onChange;  ///< silent when code sets the value
@@ -17,13 +19,14 @@ class Toggle : public Control {
   void OnClick(const PointerEvent& event) override;
   void OnCreate() override;
 
-  BOOST_DESCRIBE_CLASS(Toggle, (Control), (onChange), (), (m_on, m_group, m_mark, m_offMark))
+  BOOST_DESCRIBE_CLASS(Toggle, (Control), (onChange), (), (m_on, m_group, m_mark, m_offMark, m_animator))
 
  private:
   void Show();
   bool m_on = false;
   Ref<ToggleGroup> m_group;
   Ref<SceneObject> m_mark, m_offMark;  ///< shown while on, and while off
+  Ref<Animator> m_animator;            ///< whose parameter "On" follows
 };
 
 class ToggleGroup : public Component {
