@@ -61,7 +61,10 @@ DateTime UtcNow() {
 }
 
 DateTime Now() {
-  const DateTime utc = UtcNow();
+  return ToLocal(UtcNow());
+}
+
+DateTime ToLocal(DateTime utc) {
   if (g_driven) return utc + g_driven->zone;
   const std::time_t seconds = utc.ToUnixTime();
   std::tm local{};

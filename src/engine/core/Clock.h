@@ -20,7 +20,8 @@ void SetTimeScale(float scale);
 
 DateTime Now();  ///< the device's date and time in its own zone
 DateTime UtcNow();
-int64_t UnixTime();  ///< the device's UTC time in whole seconds since 1970
+DateTime ToLocal(DateTime utc);  ///< what the device's clock shows at that moment, summer time included
+int64_t UnixTime();              ///< the device's UTC time in whole seconds since 1970
 
 /// Called once a frame by the game loop with the real seconds that have passed.
 void Advance(double seconds);

@@ -1,0 +1,5 @@
+#include "content/AnimationEventMessenger.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(AnimationEventMessenger)
