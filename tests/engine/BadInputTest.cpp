@@ -5,6 +5,7 @@
 #include "engine/assets/Zip.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Json.h"
+#include "engine/drawing/Graphic.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/system/Files.h"
@@ -113,6 +114,7 @@ void Use(const std::shared_ptr<Asset>& asset) {
   }
   if (const auto made = std::dynamic_pointer_cast<TemplateAsset>(asset)) SceneObject::Copy(*made->object);
   for (int frame = 0; frame < 3; ++frame) World::Step(0.1);
+  for (const Drawing::Item& item : Drawing::Items()) item.graphic->GetMesh();
   World::Clear();
 }
 
@@ -121,8 +123,7 @@ class DamagedFile : public testing::TestWithParam<const char*> {};
 }  // namespace
 
 TEST_P(DamagedFile, MakesAWholeAssetOrNone) {
-  const Type* type = Type::Find(GetParam());
-  const auto paths = type ? FilesOf(*type) : std::vector<std::string>();
+  const auto paths = FilesOf(*Type::Find(GetParam()));
   if (paths.empty()) GTEST_SKIP() << "the game has none yet";
   ExpectError("");
   for (int round = 0, rounds = Rounds(150); round < rounds; ++round) {

@@ -1,6 +1,7 @@
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Input.h"
 #include "stage/Expect.h"
 
@@ -239,4 +240,12 @@ TEST_F(InputTest, KeysGoDownOnceAndTypeWhileTheyRepeat) {
   Input::KeyUp(Key::Backspace);
   EXPECT_TRUE(Input::WasReleased(Key::Backspace));
   EXPECT_FALSE(Input::IsHeld(Key::Backspace));
+}
+
+TEST_F(InputTest, TheRightButtonOnlyClicksAndControlsIgnoreIt) {
+  auto& button = World::Roots()[0]->AddComponent<Button>();
+  button.onClick.Add([] { g_heard.push_back("button"); });
+  Input::ClickWith(PointerButton::Right, {50, 50});
+  EXPECT_THAT(Heard(), ElementsAre("click a"));
+  EXPECT_FALSE(Input::WasReleased());
 }

@@ -198,3 +198,41 @@ TEST(Template, NewPartsMayShareAName) {
   ASSERT_EQ(row->ChildCount(), 2);
   EXPECT_EQ(row->Child(1).placement.SizeDelta(), (Vector2{2, 2}));
 }
+
+TEST_F(Objects, WhoHoldsADestroyedComponentMayStillCallIt) {
+  auto& dialog = SceneObject::Create("dialog");
+  const auto cell = SceneObject::Create("cell", &dialog).AddComponent<Recorder>().shared_from_this();
+  dialog.Destroy();
+  World::Step(0.1);
+  Calls();
+
+  cell->Owner().SetActive(false);
+  cell->Owner().SetParent(nullptr);
+  cell->Place().SetSize({1, 1});
+  cell->Owner().Destroy();
+  World::Step(0.1);
+  EXPECT_THAT(Calls(), ElementsAre());
+  EXPECT_THAT(World::Roots(), ElementsAre());
+}
+
+TEST_F(Objects, AHookMayDestroyItsOwnObjectAtOnce) {
+  SceneObject::Create("tile").AddComponent<Recorder>().onHook = [](Recorder& self, const std::string& hook) {
+    if (hook == "frame" || hook == "destroy") self.Owner().DestroyNow();
+    self.title = self.Owner().name;
+  };
+  Calls();
+  World::Step(0.1);
+  EXPECT_THAT(Calls(), ElementsAre("start tile", "frame tile", "deactivate tile", "destroy tile"));
+}
+
+[[gnu::noinline]] void SpillTheTiles() {
+  throw std::runtime_error("spilled");
+}
+
+TEST(Log, TellsWhereAnExceptionWasThrown) {
+  ExpectError("spilled");
+  static std::string trace;
+  Log::Lines().Add([](const LogLine& line) { trace = line.stackTrace; });
+  Guarded(SpillTheTiles);
+  EXPECT_THAT(trace, testing::HasSubstr("SpillTheTiles"));
+}

@@ -89,6 +89,12 @@ extern "C" const char* __lsan_default_suppressions() {
   return "leak:libgallium\nleak:_dri.so\nleak:vorbis_info_init";
 }
 
+/// The leak checker misjudges the thread-local memory of a driver that is loaded late, and now and then
+/// crashes.
+extern "C" const char* __asan_default_options() {
+  return "intercept_tls_get_addr=0";
+}
+
 void Stage::GoWithoutDevices() {
   setenv("SDL_VIDEODRIVER", "offscreen", false);
   setenv("ALSOFT_DRIVERS", "null", false);

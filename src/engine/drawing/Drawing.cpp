@@ -229,12 +229,16 @@ class Frame {
   const Mask* m_visibleIn = nullptr;
 };
 
-void Paint(SDL_Texture* target) {
-  static Painter& painter = *new Painter;  // keeps its memory
+int Paint(Painter& painter, SDL_Texture* target) {
   const Vector2 size = World::ScreenSize();
   painter.Begin(target, size);
   Frame(painter, size).Draw(Items());
-  painter.End();
+  return painter.End();
+}
+
+void Paint(SDL_Texture* target) {
+  static Painter& painter = *new Painter(Painter::Output::Driver);  // keeps its memory
+  Paint(painter, target);
 }
 
 }  // namespace
@@ -243,6 +247,11 @@ void DrawFrame() {
   if (!Renderer::HasWindow()) return;
   Paint(nullptr);
   SDL_RenderPresent(Renderer::Get());
+}
+
+int Rehearse() {
+  static Painter& painter = *new Painter(Painter::Output::None);
+  return Paint(painter, nullptr);
 }
 
 std::shared_ptr<Texture> TakePicture() {

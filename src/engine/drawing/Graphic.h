@@ -161,6 +161,8 @@ const Item* ItemAt(Vector2 screen);
 /// Draws a frame into the window. Without a window (tests) nothing needs to be drawn until a picture is asked
 /// for.
 void DrawFrame();
+/// Does all the work of a frame but the driver's, and counts its batches: for measuring.
+int Rehearse();
 /// The whole screen, as it is now.
 std::shared_ptr<Texture> TakePicture();
 /// The same as a PNG file.

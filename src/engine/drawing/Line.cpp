@@ -12,6 +12,9 @@ REGISTER_TYPE(Line)
 namespace {
 
 constexpr float HARDLY = 0.02f;  // pixels by which shapes that only touch may overlap
+// What a damaged template can ask for stays within these.
+constexpr int MOST_SEGMENTS = 500;
+constexpr float MOST_REPEATS = 64;  // of the texture, in one segment
 
 float Dot(Vector2 a, Vector2 b) {
   return a.x * b.x + a.y * b.y;
@@ -152,12 +155,12 @@ class Stroker {
   /// In pieces that end where the texture begins anew.
   void PaintSegment(size_t index, float distance) {
     const Segment& segment = m_segments[index];
+    const bool repeats = m_stroke.length * MOST_REPEATS > segment.length;
     for (float done = 0; done < segment.length;) {
       const float part = PartAt(distance + done), left = segment.length - done;
-      const float piece =
-          m_stroke.length > 0 ? std::min(left, std::max((1 - part) * m_stroke.length, 0.01f)) : left;
+      const float piece = repeats ? std::min(left, std::max((1 - part) * m_stroke.length, 0.01f)) : left;
       const Vector2 from = segment.from + segment.direction * done, to = from + segment.direction * piece;
-      const float end = m_stroke.length > 0 ? std::min(part + piece / m_stroke.length, 1.f) : 0;
+      const float end = repeats ? std::min(part + piece / m_stroke.length, 1.f) : 0;
       const auto shape = [&](float toLeft, float toRight) {
         const Vector2 side = Left(segment.direction);
         return CutAtJoins(index,
@@ -261,8 +264,8 @@ void Line::OnFrame() {
 
 void Line::BuildMesh(Mesh& mesh) const {
   std::vector<Vector2> points = WithoutRepeats(m_points);
-  if (m_segments > 0) points = WithoutRepeats(CurveThrough(points, m_segments));
-  if (points.size() < 2) return;
+  if (m_segments > 0) points = WithoutRepeats(CurveThrough(points, std::min(m_segments, MOST_SEGMENTS)));
+  if (points.size() < 2 || m_width < 0.5f) return;
 
   Painting painting(mesh);
   mesh.Begin(m_body ? m_body->texture : nullptr);

@@ -48,14 +48,16 @@ void Painter::Begin(SDL_Texture* target, Vector2 size) {
   m_toPixels = {1, 0, 0, -1, 0, size.y};
   m_area = {0, 0, size.x, size.y};
   m_targets = {target};
+  if (m_isDry) return;
   SetTarget(target);
   SDL_SetRenderDrawColor(Renderer::Get(), 0, 0, 0, 255);
   SDL_RenderClear(Renderer::Get());
 }
 
-void Painter::End() {
+int Painter::End() {
   Flush();
   m_texture.reset();
+  return std::exchange(m_batches, 0);
 }
 
 void Painter::Draw(const Mesh& mesh, const Matrix& toWorld, const Color& color) {
@@ -80,6 +82,13 @@ void Painter::Draw(const Mesh& mesh, const Matrix& toWorld, const Color& color) 
 
 void Painter::Flush() {
   if (m_indices.empty()) return;
+  if (!m_isDry) Submit();
+  ++m_batches;
+  m_vertices.clear();
+  m_indices.clear();
+}
+
+void Painter::Submit() {
   SDL_Renderer* renderer = Renderer::Get();
   SDL_Texture* texture = m_texture ? Renderer::Upload(*m_texture) : nullptr;
   if (texture) SDL_SetTextureBlendMode(texture, OVER);
@@ -91,8 +100,6 @@ void Painter::Flush() {
                         reinterpret_cast<const SDL_Color*>(&first.color), sizeof(Vertex), &first.uv.x,
                         sizeof(Vertex), int(m_vertices.size()), m_indices.data(), int(m_indices.size()),
                         sizeof(int));
-  m_vertices.clear();
-  m_indices.clear();
 }
 
 // --- clipping
@@ -108,7 +115,7 @@ void Painter::Clip(const Rect& area) {
   Flush();
   m_area = area;
   const SDL_Rect pixels = ToPixels(area, m_size);
-  SDL_RenderSetClipRect(Renderer::Get(), &pixels);
+  if (!m_isDry) SDL_RenderSetClipRect(Renderer::Get(), &pixels);
 }
 
 void Painter::SetTarget(SDL_Texture* target) {
@@ -135,6 +142,7 @@ void Painter::CopyArea(SDL_Texture* from, SDL_Texture* to, int blendMode) {
 }
 
 void Painter::BeginShape() {
+  if (m_isDry) return;
   SDL_Texture* target = ShapeTarget(m_targets.size(), m_size);
   m_targets.push_back(target);
   SetTarget(target);
@@ -142,6 +150,7 @@ void Painter::BeginShape() {
 }
 
 void Painter::EndShape(const Mesh& shape, const Matrix& toWorld) {
+  if (m_isDry) return;
   SDL_Texture* shapeTarget = ShapeTarget(0, m_size);
   SetTarget(shapeTarget);
   ClearArea();

@@ -10,8 +10,11 @@ struct SDL_Texture;
 /// clipping allow it. All places are those of the world, which is the screen in pixels.
 class Painter {
  public:
+  enum class Output { Driver, None };
+  explicit Painter(Output output) : m_isDry(output == Output::None) {}
+
   void Begin(SDL_Texture* target, Vector2 size);  ///< null for the window
-  void End();
+  int End();                                      ///< how many batches it took
 
   void Draw(const Mesh& mesh, const Matrix& toWorld, const Color& color);
 
@@ -25,10 +28,13 @@ class Painter {
 
  private:
   void Flush();
+  void Submit();
   void SetTarget(SDL_Texture* target);
   void ClearArea();
   void CopyArea(SDL_Texture* from, SDL_Texture* to, int blendMode);
 
+  const bool m_isDry;
+  int m_batches = 0;
   Vector2 m_size;
   Matrix m_toPixels;  // which count from the upper left corner
   Rect m_area;

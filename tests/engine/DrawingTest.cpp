@@ -1,0 +1,177 @@
+#include <fmt/core.h>
+
+#include "engine/drawing/Image.h"
+#include "engine/drawing/Line.h"
+#include "engine/drawing/Particles.h"
+#include "engine/system/Files.h"
+#include "stage/Expect.h"
+#include "stage/Picture.h"
+#include "stage/Stage.h"
+
+namespace {
+
+struct Drawn : testing::Test {
+  Stage stage{{.screenSize = {200, 200}}};
+
+  std::string Hit(Vector2 point) {
+    const Drawing::Item* item = Drawing::ItemAt(point);
+    return item ? item->graphic->Owner().name : "";
+  }
+};
+
+}  // namespace
+
+TEST_F(Drawn, ColoursAndAlphaGoDownTheTree) {
+  auto& group = *stage
+                     .Show(R"({ "components": { "Group": { "alpha": 0.5, "tint": "#ffff00" } }, "children": [
+    { "name": "Veil", "components": { "Image": { "color": "#ff80ff" } } } ] })")
+                     .GetComponent<Group>();
+  EXPECT_THAT(Picture().At(100, 100), Looks("#804000"));
+  EXPECT_THAT(Picture().At(40, 100), Looks("#000000"));
+
+  group.alpha = 0;
+  EXPECT_EQ(Hit({100, 100}), "Veil");
+  group.catchesTaps = false;
+  EXPECT_EQ(Hit({100, 100}), "");
+}
+
+TEST_F(Drawn, TapsGoToWhatIsOnTop) {
+  Drawing::SetLayers({"Default", "UI"});
+  stage.Show(R"({ "children": [
+    { "name": "Cell", "components": { "Image": { "color": "#ff0000" }, "Layer": { "layer": "UI", "order": 60 } } },
+    { "name": "Tint", "components": { "Image": { "color": "#00ff00" }, "Layer": { "layer": "UI", "order": 5 } } },
+    { "name": "Board", "components": { "Image": { "color": "#0000ff" } } } ] })");
+  for (const auto& [name, color] :
+       {std::pair{"Cell", "#ff0000"}, {"Tint", "#00ff00"}, {"Board", "#0000ff"}}) {
+    EXPECT_EQ(Hit({100, 100}), name);
+    EXPECT_THAT(Picture().At(100, 100), Looks(color));
+    if (auto* layer = stage.Find(name).GetComponent<Layer>()) layer->overrides = false;
+  }
+}
+
+TEST_F(Drawn, ACanvasWithoutItsCameraShowsAndHearsNothing) {
+  auto& canvas = *stage
+                      .Show(R"({ "components": { "Canvas": {} }, "children": [
+    { "name": "Game", "stretch": [0, 0, 0, 0], "components": { "Image": {} } } ] })")
+                      .GetComponent<Canvas>();
+  EXPECT_THAT(Picture().At(2, 198), Looks("#ffffff"));
+  canvas.camera = false;
+  EXPECT_THAT(Picture().At(2, 198), Looks("#000000"));
+  EXPECT_EQ(Hit({100, 100}), "");
+}
+
+TEST_F(Drawn, MasksCutWhatIsBelowThem) {
+  stage.Show(R"({ "size": [200, 160], "position": [0, -60], "components": { "Mask": {} }, "children": [
+    { "position": [0, 60], "components": { "Mask": {}, "Image": { "sprite": "MaskRound", "catchesTaps": false } },
+      "children": [ { "name": "Portrait", "size": [200, 200], "components": { "Image": { "color": "#ff0000" } } } ] } ] })");
+  const Picture picture;
+  EXPECT_THAT(picture.At(100, 100), Looks("#ff0000"));
+  EXPECT_THAT(picture.At(55, 55), Looks("#000000")) << "beside the round one";
+  EXPECT_THAT(picture.At(100, 130), Looks("#000000")) << "above the outer one";
+  EXPECT_EQ(Hit({100, 100}), "Portrait");
+  EXPECT_EQ(Hit({100, 130}), "");
+}
+
+TEST_F(Drawn, FilledImagesShowTheirPart) {
+  const struct {
+    const char* fill;
+    Vector2 shown, hidden;
+  } cases[] = {{"FromLeft", {70, 100}, {80, 100}},   {"FromRight", {130, 100}, {120, 100}},
+               {"FromBottom", {100, 70}, {100, 80}}, {"FromTop", {100, 130}, {100, 120}},
+               {"Clockwise", {120, 120}, {120, 80}}, {"CounterClockwise", {80, 120}, {120, 120}}};
+  for (const auto& [fill, shown, hidden] : cases) {
+    SCOPED_TRACE(fill);
+    auto& object = stage.Show(fmt::format(
+        R"({{ "components": {{ "Image": {{ "kind": "Filled", "fill": "{}", "fillAmount": 0.25 }} }} }})",
+        fill));
+    const Picture picture;
+    EXPECT_THAT(picture.At(int(shown.x), int(shown.y)), Looks("#ffffff"));
+    EXPECT_THAT(picture.At(int(hidden.x), int(hidden.y)), Looks("#000000"));
+    object.DestroyNow();
+  }
+}
+
+TEST_F(Drawn, AGradientReplacesTheColourAndMirrorsWithTheObject) {
+  auto& object = stage.Show(
+      R"({ "components": { "Image": { "color": "#00ff00", "gradient": ["#ff0000", "#0000ff"] } } })");
+  EXPECT_THAT(Picture().At(50, 100), Looks("#ff0000"));
+  EXPECT_THAT(Picture().At(100, 100), Looks("#800080"));
+  object.placement.SetScale({-1, 1});
+  EXPECT_THAT(Picture().At(50, 100), Looks("#0000ff"));
+}
+
+TEST_F(Drawn, SlicedSpritesKeepTheirCornersAndTiledOnesRepeat) {
+  constexpr uint32_t R = 0xff0000ff, G = 0xff00ff00;
+  std::vector<uint32_t> framed(20 * 20, R);
+  for (int y = 5; y < 15; ++y) std::fill_n(&framed[y * 20 + 5], 10, G);
+  const auto sprite = std::make_shared<Sprite>();
+  sprite->texture = std::make_shared<Texture>(20, 20, framed);
+  sprite->size = {20, 20};
+  sprite->slice = {7, 7, 7, 7};
+
+  auto& image = SceneObject::Create("Frame").AddComponent<Image>();
+  image.SetSprite(sprite);
+  EXPECT_THAT(Picture().At(53, 100), Looks("#ff0000"));
+  EXPECT_THAT(Picture().At(57, 100), Looks("#00ff00"));
+  image.SetKind(Image::Kind::Tiled);
+  EXPECT_THAT(Picture().At(90, 100), Looks("#ff0000"));
+  EXPECT_THAT(Picture().At(100, 100), Looks("#00ff00"));
+}
+
+TEST_F(Drawn, ATranslucentLineIsEvenWhereItCrossesItself) {
+  auto& line = *stage.Show(R"({ "components": { "Line": { "color": "#ffffff80", "width": 20 } } })")
+                    .GetComponent<Line>();
+  line.SetPoints({{-60, -60}, {60, 60}, {60, -60}, {-60, 60}});
+  const Picture picture;
+  for (const auto& [x, y] : {std::pair{70, 70}, {100, 100}, {157, 150}, {163, 165}})
+    EXPECT_THAT(picture.At(x, y), Looks("#808080")) << x << ',' << y;
+
+  line.SetSegments(50);
+  line.SetPoints({{10, 10}, {10, 10}});
+  EXPECT_TRUE(line.GetMesh().vertices.empty());
+}
+
+TEST_F(Drawn, ParticlesEndAndRepeatThemselvesFromASeed) {
+  auto& particles = *stage
+                         .Show(R"({ "components": { "Particles": {
+    "duration": 0.5, "rate": 0, "bursts": [{ "time": 0.1, "count": 12 }], "lifetime": [0.5, 1] } } })")
+                         .GetComponent<Particles>();
+  const auto play = [&] {
+    particles.Seed(7);
+    particles.Restart();
+    stage.Wait(0.3f);
+    return particles.MeshBounds();
+  };
+  EXPECT_EQ(play(), play());
+  EXPECT_EQ(particles.Count(), 12);
+  stage.Wait(particles.TotalDuration());
+  EXPECT_FALSE(particles.IsPlaying());
+}
+
+TEST_F(Drawn, AbsurdNumbersEnd) {
+  stage.Show(R"({ "size": [1e9, 1e9], "components": {
+    "Image": { "sprite": "StarGold", "kind": "Tiled" },
+    "Particles": { "rate": 1e12, "duration": 1e-9, "loops": true, "startsFull": true, "lifetime": [1, 1e12] },
+    "Line": { "points": [[0, 0], [1e12, 0], [0, 50]], "width": 1e-6, "segments": 2000000000, "body": "TrailWhite" } } })");
+  stage.Wait(0.1f);
+  Picture();
+}
+
+TEST_F(Drawn, APictureComesBackFromItsFile) {
+  const TempFolder folder;
+  stage.Show(R"({ "components": { "Image": { "color": "#35b5a6" } } })");
+  stage.Shot(folder.path + "/shot.png");
+  std::string bytes = Files::Read(folder.path + "/shot.png").value();
+  EXPECT_EQ(Sprite::FromPicture(bytes, "shot")->size, (Vector2{200, 200}));
+
+  ExpectError("too large");
+  bytes[17] = 1;  // 65,736 pixels wide
+  EXPECT_FALSE(Sprite::FromPicture(bytes, "shot"));
+}
+
+TEST_F(Drawn, AMissingSpriteIsReportedAndShowsAsThePlaceholder) {
+  ExpectError("NoSuchSprite");
+  auto& object = stage.Show(R"({ "components": { "Image": { "sprite": "NoSuchSprite" } } })");
+  EXPECT_EQ(object.GetComponent<Image>()->GetSprite()->name, "MissingSprite");
+  EXPECT_EQ(CountLogged("error: "), 1);
+}
