@@ -74,5 +74,41 @@ class ContentPackManager : public BaseManager<ContentPackManager> {
   BOOST_DESCRIBE_CLASS(ContentPackManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
-  std::shared_ptr<PackRequest> m_manifestRequest;
+  // The cache.
+  bool CanLoadBundlesFromCache() const;
+  Routine LoadManifestFromCache();
+  Routine LoadBundlesFromCache(Names bundleNames);
+  void LoadCacheFieldsFromLocalPrefs();
+  void SaveCacheFieldsToLocalPrefs() const;
+
+  // The content check, in ContentPackManagerUpdate.cpp.
+  struct NewManifest;
+  Routine CheckManifest();
+  Routine RequestCurrentPin(std::optional<ContentPin>* pin);
+  Routine ReportMissingPin();
+  Routine UpdateTo(ContentPin pin);
+  Routine DownloadManifest(std::string url, ContentHash version, NewManifest* result);
+  Routine DownloadBundles(bool dataOnly = false);
+  void StartDownload(const std::string& bundleName);
+  bool TryDownloadBundle(const std::string& bundleName);
+  void LogError(const std::string& error) const;
+
+  void FinishCheck();
+  void CancelCheck();
+  Routine DropContent();
+  Routine PrepareForUpdate();
+  void UnloadContentPacks();
+  void ClearManifest();
+  Names GetManifestBundleNames() const;
+  bool DoesManifestContainBundle(const std::string& bundleName) const;
+  std::string GetManifestUrl() const;
+  std::string GetBundleUrl(const std::string& bundleName) const;
+
+  static std::string PlatformName();
+  static std::string ManifestUrlIn(const std::string& folderUrl);
+  static ContentHash ManifestHash(int manifestVersion);
+  static std::shared_ptr<PackManifest> ReadManifest(const PackRequest& request);
+
+  std::shared_ptr<PackRequest> m_manifestRequest;  ///< holds the pack that the manifest came in
+  Ref<GameManager> m_checkedFor;                   ///< whose start-up waits for the check
 };

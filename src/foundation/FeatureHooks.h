@@ -29,6 +29,9 @@ inline std::function<int(const std::string& resourceName)> getResourceAmount = [
 };
 inline std::function<std::string(const std::string& resourceName)> getResourceAnalyticsName =
     [](const std::string&) { return ""; };
+/// The name under which a resource has its texts and its icon: an event's resource ends in the event's theme.
+inline std::function<std::string(const std::string& resourceName)> getThemedResourceName =
+    [](const std::string& resourceName) { return resourceName; };
 
 // --- progression
 /// The word of the level in progress that a notification gives away.

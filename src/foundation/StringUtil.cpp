@@ -71,6 +71,12 @@ std::string FirstLetterToUpper(std::string_view str) {
   return Utf8::ToUpper(Utf8::FromCodePoints(letters.substr(0, 1))) + Utf8::FromCodePoints(letters.substr(1));
 }
 
+std::string_view Trim(std::string_view text) {
+  constexpr std::string_view WHITE_SPACE = " \t\r\n";
+  const size_t first = text.find_first_not_of(WHITE_SPACE);
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(WHITE_SPACE) + 1 - first);
+}
+
 std::string TrimTrailingZeroes(std::string str) {
   const size_t point = str.find('.');
   if (point == str.npos) return str;

@@ -12,6 +12,10 @@
 REGISTER_TYPE(Asset)
 REGISTER_TYPE(TextAsset)
 
+std::shared_ptr<TextAsset> TextAsset::Load(std::string_view name) {
+  return Assets::Require<TextAsset>(name);
+}
+
 namespace Assets {
 
 namespace {

@@ -23,6 +23,9 @@ class TextAsset : public Asset {
  public:
   std::string text;
 
+  /// For templates that name one. None, with an error in the log, when there is none.
+  static std::shared_ptr<TextAsset> Load(std::string_view name);
+
   BOOST_DESCRIBE_CLASS(TextAsset, (Asset), (), (), ())
 };
 

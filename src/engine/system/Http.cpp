@@ -126,6 +126,9 @@ std::shared_ptr<HttpReply> Start(const std::string& url, Options options, const 
   transfer.Set(CURLOPT_SSL_VERIFYPEER, 1L);
   transfer.Set(CURLOPT_SSL_VERIFYHOST, 2L);
   transfer.Set(CURLOPT_TIMEOUT_MS, long(options.timeout * 1000));
+  transfer.Set(CURLOPT_CONNECTTIMEOUT, long(options.longestSilence));
+  transfer.Set(CURLOPT_LOW_SPEED_TIME, long(options.longestSilence));
+  transfer.Set(CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
   transfer.Set(CURLOPT_NOSIGNAL, 1L);
   transfer.Set(CURLOPT_BUFFERSIZE, 512L << 10);  // it reads one buffer a frame
   transfer.Set(CURLOPT_WRITEFUNCTION, OnBytes);

@@ -30,6 +30,7 @@ struct Options {
   size_t largest = 64 << 20;  ///< bytes of a reply; a larger one fails
   std::string file;           ///< where the body goes instead; the file appears when it is complete
   std::vector<std::string> headers;
+  int longestSilence = 30;  ///< seconds without a byte after which even a long transfer fails
 };
 using Form = std::vector<std::pair<std::string, std::string>>;  ///< fields in their order
 

@@ -1,0 +1,15 @@
+#include <benchmark/benchmark.h>
+
+#include "content/LocalizationManager.h"
+#include "stage/Stage.h"
+
+/// The mark: under 2 µs, the caller's map included.
+static void LocalizedTextWithTwoPlaceholders(benchmark::State& state) {
+  Stage stage;
+  stage.Start();
+  const auto& texts = LocalizationManager::instance();
+  for (auto _ : state)
+    benchmark::DoNotOptimize(texts.GetText("ConfirmMessage_LanguageSelectDialog_SelectLanguage",
+                                           {{"currentLanguage", "English"}, {"newLanguage", "German"}}));
+}
+BENCHMARK(LocalizedTextWithTwoPlaceholders);
