@@ -1,13 +1,16 @@
 #include "foundation/ConfigManager.h"
 
-#include "engine/assets/Asset.h"
+#include "content/AssetManager.h"
 #include "foundation/JsonUtil.h"
 
 REGISTER_TYPE(ConfigManager)
 
 static std::shared_ptr<TextAsset> FindDocument(const std::string& directory, const std::string& key) {
-  if (auto document = Assets::Load<TextAsset>("data/" + directory + '/' + key)) return document;
-  return Assets::Load<TextAsset>(directory + '/' + key);
+  auto& assets = AssetManager::instance();
+  const std::string path = directory + '/' + key;
+  if (auto document = assets.LoadAsset<TextAsset>(key)) return document;
+  if (auto document = assets.LoadAssetFromResources<TextAsset>("data/" + path)) return document;
+  return assets.LoadAssetFromResources<TextAsset>(path);
 }
 
 std::shared_ptr<void> ConfigManager::GetConfig(const Type& type, const std::string& directory,

@@ -1,6 +1,6 @@
 #include "foundation/EnvironmentManager.h"
 
-#include "engine/assets/Asset.h"
+#include "content/AssetManager.h"
 #include "engine/core/Describe.h"
 
 REGISTER_TYPE(EnvironmentManager)
@@ -8,7 +8,7 @@ REGISTER_TYPE(EnvironmentManager)
 void EnvironmentManager::Initialize() {
   if (initialized) return;
 
-  const auto document = Assets::Load<TextAsset>("data/config/environment");
+  const auto document = AssetManager::instance().LoadAssetFromResources<TextAsset>("data/config/environment");
   if (!document) return Log::Error("Environment config is missing.", this);
   try {
     config = ReadJsonValue(document->text);

@@ -15,15 +15,15 @@ void AddInstance(Component& behaviour) {
 }
 
 static bool BelongsUnder(const SceneObject& parent, const Component& behaviour,
-                         const std::vector<const Type*>& excepted) {
+                         const std::vector<std::string>& excepted) {
   const SceneObject& object = behaviour.Owner();
   if (&object == &parent || object.Parent() == &parent) return false;
   const auto* manager = dynamic_cast<const IManager*>(&behaviour);
   if (!manager || manager->GetKeepAcrossScenes()) return false;
-  return std::find(excepted.begin(), excepted.end(), &behaviour.GetType()) == excepted.end();
+  return std::find(excepted.begin(), excepted.end(), behaviour.GetType().name) == excepted.end();
 }
 
-void HangSorted(SceneObject& parent, Component& behaviour, const std::vector<const Type*>& excepted) {
+void HangSorted(SceneObject& parent, Component& behaviour, const std::vector<std::string>& excepted) {
   if (!behaviour.IsAlive() || !BelongsUnder(parent, behaviour, excepted)) return;
 
   SceneObject& object = behaviour.Owner();

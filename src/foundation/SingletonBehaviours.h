@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -14,6 +15,6 @@ void AddInstance(Component& behaviour);
 
 /// Hangs a manager's object under `parent`, whose children stay sorted by name. Leaves alone what is there
 /// already, what is no manager, managers that outlive the scene, and those of the excepted classes.
-void HangSorted(SceneObject& parent, Component& behaviour, const std::vector<const Type*>& excepted);
+void HangSorted(SceneObject& parent, Component& behaviour, const std::vector<std::string>& excepted);
 
 }  // namespace SingletonBehaviours

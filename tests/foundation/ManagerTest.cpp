@@ -102,13 +102,13 @@ TEST_F(Managers, OutliveReloadsWhenTheyAsk) {
 TEST_F(Managers, HangSortedByName) {
   auto& game = SceneObject::Create("GameManager");
   for (const char* name : {"AudioManager", "IAPManager", "SessionManager"}) SceneObject::Create(name, &game);
-  const auto hang = [&](Component& behaviour, std::vector<const Type*> excepted = {}) {
+  const auto hang = [&](Component& behaviour, std::vector<std::string> excepted = {}) {
     SingletonBehaviours::HangSorted(game, behaviour, excepted);
     return behaviour.Owner().Parent() == &game;
   };
   auto& clock = ClockManager::instance();
 
-  EXPECT_FALSE(hang(clock, {&TypeOf<ClockManager>()}));
+  EXPECT_FALSE(hang(clock, {"ClockManager"}));
   EXPECT_FALSE(hang(Lighthouse::instance()));
   EXPECT_FALSE(hang(ArchiveManager::instance()));
   EXPECT_TRUE(hang(clock));

@@ -1,0 +1,34 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/core/Clock.h"
+#include "foundation/GameManager.h"
+#include "stage/Stage.h"
+
+/// Frames count as much as the processor's time does: a phone shows 45 of them a second.
+static void CountFrames(benchmark::State& state, int firstFrame) {
+  state.counters["frames"] = {double(Clock::Frame() - firstFrame), benchmark::Counter::kAvgIterations};
+}
+
+/// A new player's, until the game is ready. Mark: under 0.5 s. Assets stay loaded once a process has them, so
+/// the first run is the one that a player meets; choose it alone with --benchmark_filter=StartUp.
+static void StartUp(benchmark::State& state) {
+  const int firstFrame = Clock::Frame();
+  Stage stage;
+  for (auto _ : state) stage.Start();
+  CountFrames(state, firstFrame);
+}
+BENCHMARK(StartUp)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+static void Restart(benchmark::State& state, Routine (GameManager::*restart)(bool)) {
+  Stage stage;
+  stage.Start();
+  const int firstFrame = Clock::Frame();
+  for (auto _ : state) {
+    auto& game = GameManager::instance();
+    game.StartRoutine((game.*restart)(true));
+    stage.WaitUntilReady();
+  }
+  CountFrames(state, firstFrame);
+}
+BENCHMARK_CAPTURE(Restart, Soft, &GameManager::SoftRestart)->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Restart, Hard, &GameManager::HardRestart)->Iterations(20)->Unit(benchmark::kMillisecond);
