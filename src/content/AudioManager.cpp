@@ -4,39 +4,19 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
-#include "engine/system/LocalSettings.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/EnvironmentManager.h"
+#include "foundation/LocalPrefsManager.h"
 
 REGISTER_TYPE(AudioClipConfig)
 REGISTER_TYPE(AudioConfig)
 REGISTER_TYPE(AudioManager)
 
-// --- what the managers of configuration, environment and local settings answer, once they are there
-
-static std::shared_ptr<AudioConfig> LoadConfig() {
-  const auto text = Assets::Load<TextAsset>("data/config/AudioConfig");
-  return text ? ReadJson<AudioConfig>(text->text) : nullptr;
-}
-
-static Value EnvironmentSection() {
-  const auto text = Assets::Load<TextAsset>("data/config/environment");
-  return text ? ReadJsonValue(text->text)["audio"] : Value();
-}
-
-static bool IsMuted(const char* setting) {
-  return LocalSettings::GetInt(setting) == 1;
-}
-
-static void Mute(const char* setting) {
-  LocalSettings::SetInt(setting, 1);
-  LocalSettings::Flush();
-}
-
 // --- start
 
 Routine AudioManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-
-  const auto config = LoadConfig();
+  m_effects.clear();
+  const auto config = ConfigManager::instance().GetConfig<AudioConfig>("config", "AudioConfig");
   if (!config) {
     GiveUp("Unable to load resources config.");
     co_return;
@@ -61,8 +41,8 @@ Routine AudioManager::AddEffects(std::shared_ptr<AudioConfig> config) {
     if (clip) clips[clip->name] = clip;
     if (isFrameFull()) co_await NextFrame();
   }
-  m_effects.clear();
   for (const auto& entry : config->clips) {
+    if (!entry) continue;
     const auto& clip = clips[entry->clip];
     if (!clip) Log::Warning("Unable to load audio clip resource \"" + entry->clip + "\".", this);
     m_effects[entry->name] = {entry, clip};
@@ -71,11 +51,12 @@ Routine AudioManager::AddEffects(std::shared_ptr<AudioConfig> config) {
 }
 
 void AudioManager::ApplySettings() {
-  const Value environment = EnvironmentSection();
-  if (environment["muteMusic"].ToBool()) Mute("MuteMusic");
-  if (environment["muteEffects"].ToBool()) Mute("MuteEffects");
-  MuteMusic(IsMuted("MuteMusic"));
-  MuteEffects(IsMuted("MuteEffects"));
+  LocalPrefsManager& prefs = LocalPrefsManager::instance();
+  const Value environment = EnvironmentManager::instance().GetConfigValue("audio");
+  if (environment["muteMusic"].ToBool()) prefs.SetMuteMusic(true);
+  if (environment["muteEffects"].ToBool()) prefs.SetMuteEffects(true);
+  MuteMusic(prefs.muteMusic());
+  MuteEffects(prefs.muteEffects());
 }
 
 void AudioManager::MuteMusic(bool mute) {
@@ -227,6 +208,9 @@ void AudioManager::StopActiveMusic() {
   if (!source) return;
   activeMusicName = MusicName::None;
   source->Stop();
+  // Left silent, like one that has faded out: TurnOnExistingMusicSources may set it going again.
+  Tween::CancelAll(source->Owner());
+  source->SetVolume(0);
 }
 
 void AudioManager::TurnOnExistingMusicSources() {

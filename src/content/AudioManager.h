@@ -61,6 +61,7 @@ class AudioManager : public BaseManager<AudioManager> {
   /// wins, whatever is still fading.
   void PlayMusic(MusicName musicName, bool fade, float time);
   void StopActiveMusic();
+  /// Sets all tracks going but those of timed levels. Only the active one is heard.
   void TurnOnExistingMusicSources();
   AudioSource* GetMusicSource(MusicName musicName) const;
 

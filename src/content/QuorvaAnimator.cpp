@@ -80,10 +80,6 @@ void QuorvaAnimator::OnDeactivated() {
   if (AnimatorManager::exists()) AnimatorManager::instance().DeregisterAnimator(*this);
 }
 
-void QuorvaAnimator::OnDestroyed() {
-  OnDeactivated();
-}
-
 void QuorvaAnimator::OnFrame() {
   UpdateRandomDurationTriggers(Clock::Delta());
 }

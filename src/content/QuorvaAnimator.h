@@ -39,7 +39,6 @@ class QuorvaAnimator : public Component {
 
   void OnActivated() override;
   void OnDeactivated() override;
-  void OnDestroyed() override;
   void OnFrame() override;
 
   BOOST_DESCRIBE_CLASS(QuorvaAnimator, (Component), (randomDurationTriggers, DispatchAnimationEvent), (), ())

@@ -1,14 +1,14 @@
 #include "platform/Phone.h"
 
 #include "platform/LocalPhone.h"
+#include "platform/ServiceSlot.h"
 
-static std::shared_ptr<Phone> g_phone;
+static ServiceSlot<Phone, LocalPhone> g_slot;
 
 Phone& Phone::Current() {
-  if (!g_phone) g_phone = std::make_shared<LocalPhone>();
-  return *g_phone;
+  return g_slot.InUse();
 }
 
 void Phone::Use(std::shared_ptr<Phone> phone) {
-  g_phone = std::move(phone);
+  g_slot.Use(std::move(phone));
 }

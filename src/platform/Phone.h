@@ -8,9 +8,9 @@
 /// What the game asks of the phone around it. The game reaches it through Quorvane::PlatformBindings.
 class Phone {
  public:
-  /// A LocalPhone, unless a test has put another in its place.
+  /// The one in use: LocalPhone, unless another took its place.
   static Phone& Current();
-  static void Use(std::shared_ptr<Phone> phone);
+  static void Use(std::shared_ptr<Phone> phone);  ///< none goes back to the local one
 
   virtual ~Phone() = default;
 

@@ -11,6 +11,7 @@
 #include "engine/system/App.h"
 #include "engine/system/Files.h"
 #include "foundation/GameManager.h"
+#include "foundation/SystemInfoHelper.h"
 
 namespace {
 
@@ -115,6 +116,7 @@ Stage::~Stage() {
 void Stage::Use(DeviceProfile device) {
   Resize(device.screenSize);
   Device::Use(std::move(device));
+  Quorvane::SystemInfoHelper::ForgetBundle();
 }
 
 void Stage::Resize(Vector2 screen) {
