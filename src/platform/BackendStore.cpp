@@ -47,7 +47,7 @@ const TextMap FIRST_TITLE_DATA = {
     {"Leaderboards_PeriodicBlitz", BackendStore::WEEKLY_BOARD_NUMBERS},
     // No content is pinned while these are empty.
     {"DLC_Android_Default", ""},
-    {"DLC_iOS_Default", ""},
+    {"DLC_IOS_Default", ""},
 };
 
 std::string DigestOf(const std::string& secret) {

@@ -5,82 +5,67 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
-#include "engine/system/Files.h"
 #include "platform/BackendServer.h"
-#include "platform/TicketVerifier.h"
+#include "platform/LocalPublisher.h"
+#include "platform/ServiceSlot.h"
 
 namespace {
 
 constexpr double LONGEST_WAIT_FOR_LOCK = 3;  // seconds, a little in each frame
 
-struct NoPublisher : TicketVerifier {
-  std::optional<std::string> VerifyTicket(const std::string&, const std::string&) override { return {}; }
-} g_noPublisher;
+ServiceSlot<Backend, LocalBackend> g_slot;
+
+std::string FileFor(const std::string& folder) {
+  const char* chosen = std::getenv("RINGSPELL_BACKEND");
+  return chosen && *chosen ? chosen : folder + "/backend.db";
+}
 
 }  // namespace
 
+Backend& Backend::Current() {
+  return g_slot.InUse();
+}
+
+void Backend::Use(std::shared_ptr<Backend> backend) {
+  g_slot.Use(std::move(backend));
+}
+
 LocalBackend& LocalBackend::instance() {
-  static LocalBackend backend;
-  return backend;
+  return g_slot.Local();
 }
 
-LocalBackend::LocalBackend() {
-  if (const char* file = std::getenv("RINGSPELL_BACKEND")) m_chosenFile = file;
-  World::AddBeforeRoutines([this] { AnswerWhatIsDue(); });
-}
-
-LocalBackend::Line& LocalBackend::Here() {
-  if (m_line.dataFolder != Files::DataFolder()) m_line = Line{.dataFolder = Files::DataFolder()};
-  return m_line;
-}
-
-BackendStore& LocalBackend::Store() {
-  const std::string file = m_chosenFile.empty() ? Files::DataFolder() + "/backend.db" : m_chosenFile;
-  if (m_store.File() != file) m_store = BackendStore(file);
-  return m_store;
-}
-
-void LocalBackend::UseFile(std::string file) {
-  m_chosenFile = std::move(file);
-}
-
-void LocalBackend::UsePublisher(std::shared_ptr<TicketVerifier> publisher) {
-  m_publisher = std::move(publisher);
-}
-
-bool LocalBackend::IsLoggedIn() {
-  return !Here().player.empty();
+LocalBackend::LocalBackend(const std::string& folder) : m_store(FileFor(folder)) {
+  static bool isInFrame = false;
+  if (std::exchange(isInFrame, true)) return;
+  World::AddBeforeRoutines([] {
+    if (LocalBackend* backend = g_slot.FindLocal()) backend->AnswerWhatIsDue();
+  });
 }
 
 void LocalBackend::LogOut() {
-  Here().player.clear();
-  ++Here().logOuts;
-}
-
-bool LocalBackend::IsIdle() {
-  return Here().letters.empty();
+  m_player.clear();
+  ++m_logOuts;
 }
 
 // --- the way of a request
 
 void LocalBackend::Send(BackendRequest request, OnReply onReply) {
   requestSentEvent(request);
-  Line& line = Here();
-  ++line.sentByKind[request.index()];
+  ++m_sentByKind[request.index()];
   const Mishap mishap = MeetMishap(request);
-  line.letters.push_back({std::move(request), std::move(onReply), line.player, line.logOuts, Clock::Frame(),
-                          Clock::UnscaledTime() + mishap.m_delay, mishap});
+  m_letters.push_back({std::move(request), std::move(onReply), m_player, m_logOuts, Clock::Frame(),
+                       Clock::UnscaledTime() + mishap.m_delay, mishap});
 }
 
 void LocalBackend::AnswerWhatIsDue() {
   while (!IsIdle()) {
-    const Letter& next = m_line.letters.front();
+    const Letter& next = m_letters.front();
     if (next.sentInFrame == Clock::Frame() || Clock::UnscaledTime() < next.due) return;
     std::optional<BackendReply> reply = next.mishap.m_reply ? next.mishap.m_reply : CarryOut(next);
     if (!reply) return;
 
-    const Letter letter = std::move(m_line.letters.front());
-    m_line.letters.pop_front();
+    const Letter letter = std::move(m_letters.front());
+    m_letters.pop_front();
     if (!letter.mishap.m_dropsAnswer) Deliver(letter, *std::move(reply));
   }
 }
@@ -88,8 +73,8 @@ void LocalBackend::AnswerWhatIsDue() {
 /// Nothing while it is worth waiting for another game to let go of the file.
 std::optional<BackendReply> LocalBackend::CarryOut(const Letter& letter) {
   try {
-    return BackendServer::Serve(letter.request, letter.player, Store(),
-                                m_publisher ? *m_publisher : g_noPublisher);
+    return BackendServer::Serve(letter.request, letter.player, m_store,
+                                m_publisher ? *m_publisher : LocalPublisher::instance());
   } catch (const std::exception& error) {
     const auto* trouble = dynamic_cast<const DatabaseError*>(&error);
     const bool isBusy = trouble && trouble->isBusy;
@@ -102,8 +87,8 @@ std::optional<BackendReply> LocalBackend::CarryOut(const Letter& letter) {
 
 void LocalBackend::Deliver(const Letter& letter, BackendReply reply) {
   if (const auto* login = std::get_if<LoginResult>(&reply)) {
-    if (letter.logOuts == m_line.logOuts)
-      m_line.player = login->PlayFabId;
+    if (letter.logOuts == m_logOuts)
+      m_player = login->PlayFabId;
     else
       reply = BackendError(BackendErrorCode::NotLoggedIn, "The game logged out meanwhile.");
   }
@@ -112,16 +97,8 @@ void LocalBackend::Deliver(const Letter& letter, BackendReply reply) {
 
 // --- mishaps
 
-LocalBackend::Mishap& LocalBackend::OnAny() {
-  return Here().mishaps.emplace_back();
-}
-
-void LocalBackend::Recover() {
-  Here().mishaps.clear();
-}
-
 LocalBackend::Mishap LocalBackend::MeetMishap(const BackendRequest& request) {
-  for (Mishap& mishap : Here().mishaps) {
+  for (Mishap& mishap : m_mishaps) {
     if (mishap.m_times <= 0 || mishap.m_kind.value_or(request.index()) != request.index()) continue;
     --mishap.m_times;
     return mishap;

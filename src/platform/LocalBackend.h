@@ -20,8 +20,6 @@ class TicketVerifier;
 ///   backend.OnAny().Delay(2);
 ///   backend.Store().SetTitleData("AppDown", "true");
 ///   backend.Store().UserData(playFabId).at("user").Value;
-///
-/// Another data folder is another device: the login, the requests under way and the mishaps stay behind.
 class LocalBackend : public Backend {
  public:
   /// What happens to requests that are sent from now on.
@@ -48,37 +46,39 @@ class LocalBackend : public Backend {
     int m_times = INT_MAX;
   };
 
+  /// That of the data folder in use: another folder is another device, with a login and mishaps of its own.
   static LocalBackend& instance();
+  explicit LocalBackend(const std::string& folder);
 
   Event<const BackendRequest&> requestSentEvent;
 
   void SetTitleId(const std::string& titleId) override {}  ///< a file serves one title
-  bool IsLoggedIn() override;
+  bool IsLoggedIn() override { return !m_player.empty(); }
   void LogOut() override;
   void Send(BackendRequest request, OnReply onReply) override;
 
-  BackendStore& Store();
-  /// Another file than the usual one, whatever the data folder: devices that name the same share a backend.
-  void UseFile(std::string file);
+  BackendStore& Store() { return m_store; }
+  /// Another file than the usual one: devices that name the same share a backend.
+  void UseFile(std::string file) { m_store = BackendStore(std::move(file)); }
   /// Who vouches for the publisher's tickets, in place of the local publisher; none brings that one back.
-  void UsePublisher(std::shared_ptr<TicketVerifier> publisher);
+  void UsePublisher(std::shared_ptr<TicketVerifier> publisher) { m_publisher = std::move(publisher); }
 
   /// A request meets the earliest mishap that fits it and is not used up.
-  Mishap& OnAny();
+  Mishap& OnAny() { return m_mishaps.emplace_back(); }
   template <class Request>
   Mishap& On() {
     Mishap& mishap = OnAny();
     mishap.m_kind = BackendRequest(Request()).index();
     return mishap;
   }
-  void Recover();  ///< no more mishaps; those that were met already run their course
+  /// No more mishaps; those that were met already run their course.
+  void Recover() { m_mishaps.clear(); }
 
-  /// Since the data folder was chosen.
   template <class Request>
-  int CountSent() {
-    return Here().sentByKind[BackendRequest(Request()).index()];
+  int CountSent() const {
+    return m_sentByKind[BackendRequest(Request()).index()];
   }
-  bool IsIdle();  ///< no request is under way
+  bool IsIdle() const { return m_letters.empty(); }  ///< no request is under way
 
  private:
   struct Letter {
@@ -90,25 +90,17 @@ class LocalBackend : public Backend {
     double due;
     Mishap mishap;
   };
-  /// The line to one device.
-  struct Line {
-    std::string dataFolder;
-    std::string player;
-    int logOuts = 0;
-    std::deque<Letter> letters;
-    std::list<Mishap> mishaps;
-    int sentByKind[std::variant_size_v<BackendRequest>] = {};
-  };
 
-  LocalBackend();
-  Line& Here();
   Mishap MeetMishap(const BackendRequest& request);
   void AnswerWhatIsDue();
   std::optional<BackendReply> CarryOut(const Letter& letter);
   void Deliver(const Letter& letter, BackendReply reply);
 
-  Line m_line;
-  BackendStore m_store{""};
-  std::string m_chosenFile;
+  BackendStore m_store;
   std::shared_ptr<TicketVerifier> m_publisher;
+  std::string m_player;
+  int m_logOuts = 0;
+  std::deque<Letter> m_letters;
+  std::list<Mishap> m_mishaps;
+  int m_sentByKind[std::variant_size_v<BackendRequest>] = {};
 };

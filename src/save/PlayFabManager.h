@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -177,5 +178,28 @@ class PlayFabManager : public BaseManager<PlayFabManager> {
     LastError writePlayerEventError;
   };
 
+  struct AwaitedReply {
+    double deadline;
+    std::function<void(BackendReply)> onReply;
+  };
+  template <class Result>
+  struct Steps;
+
+  template <class Request>
+  Routine Run(Kind<Request>& kind, Request request, Steps<typename Request::Result> steps);
+  template <class Request>
+  Routine Run(Attempts* attempts, Pending<Request>* pending, Request request,
+              Steps<typename Request::Result> steps);
+  template <class Request>
+  Routine ReadBoard(Kind<Request>& kind, Request request, const char* label, const char* refusal,
+                    LeaderboardCallback callback);
+  template <class Result>
+  void TakeReply(BackendReply reply, const Steps<Result>& steps, Attempts& attempts) const;
+  void Send(BackendRequest request, std::function<void(BackendReply)> onReply);
+  void Settle(int number, BackendReply reply);
+  void OnLoginResult(LoginResult result);
+
   Requests m_requests;
+  std::map<int, AwaitedReply> m_awaitedReplies;  ///< by the number of their sending
+  int m_sendCount = 0;
 };
