@@ -11,6 +11,8 @@
 #include "engine/layout/LayoutGroup.h"
 #include "engine/scene/Template.h"
 #include "foundation/EditorialUtil.h"
+#include "foundation/SceneObjectUtil.h"
+#include "foundation/StableSort.h"
 #include "foundation/TargetFrameRateYielder.h"
 #include "ui/BaseCell.h"
 
@@ -138,7 +140,7 @@ TCell* BaseCellLayout<TCell, TCellData>::InstantiateCell(const TCellData& cellDa
     Log::Warning("Cannot instantiate cell; layoutGroup is null.", this);
     return nullptr;
   }
-  return &GetCellTemplate(cellData).Copy(&group->Owner());
+  return SceneObjectUtil::AddChildComponent(group->Owner(), GetCellTemplate(cellData).get());
 }
 
 template <class TCell, class TCellData>
@@ -206,8 +208,7 @@ auto BaseCellLayout<TCell, TCellData>::SortCells(const Comparer& comparer) -> co
     Log::Warning("Cannot sort cells; comparer is null.", this);
     return m_cells;
   }
-  // Unlike std::sort, this one stays within its bounds when a comparer contradicts itself.
-  std::stable_sort(m_cells.begin(), m_cells.end(), [&](const Ref<TCell>& first, const Ref<TCell>& second) {
+  StableSort(m_cells, [&](const Ref<TCell>& first, const Ref<TCell>& second) {
     return first && (!second || comparer(*first, *second) < 0);
   });
   int position = 0;

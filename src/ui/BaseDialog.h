@@ -70,7 +70,6 @@ class BaseDialog : public BaseViewBehaviour {
 
  private:
   bool MovesOnShowAndHide() const;
-  Button* CloseButtonInUse() const;
   Tween& Slide(Vector2 position);
   Tween& Zoom(float scale);
   Tween& Fade(float from, float to);

@@ -34,7 +34,7 @@ class DialogPanel : public Component {
  private:
   BaseDialog* DisplayDialog(const Type& dialogType);
   BaseDialog* CreateDialog(const Type& dialogType);
-  Template<> GetDialogTemplate(const Type& dialogType) const;
+  Template<BaseDialog> GetDialogTemplate(const Type& dialogType) const;
   void PutInFrame(BaseDialog& dialog);
   void CapSize(BaseDialog& dialog, Axis axis, float limit) const;
   void RemoveDialog(BaseDialog& dialog);

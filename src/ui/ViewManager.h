@@ -64,6 +64,8 @@ class ViewManager : public BaseManager<ViewManager> {
   void SetDownloadProgressActive(bool value);
   void UpdateDownloadProgress(float downloadProgress);  ///< 0 to 1
 
+  bool IsLevelEditorActive() const;
+
   /// While the camera is off, because something else covers the game, the canvas is neither drawn nor tapped.
   bool IsMainCameraActive() const;
   void SetMainCameraEnabled(bool value);

@@ -186,6 +186,7 @@ class SizeFitter : public LayoutPart {
   enum class Fit { Free, Minimum, Preferred };
 
   void SetFit(Fit horizontal, Fit vertical);
+  void SetFit(Axis axis, Fit fit) { Change(axis == Axis::Horizontal ? m_horizontal : m_vertical, fit); }
   void LayOut(Axis axis) const;  ///< for the layout
 
   BOOST_DESCRIBE_CLASS(SizeFitter, (LayoutPart), (), (), (m_horizontal, m_vertical))

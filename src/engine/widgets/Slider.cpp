@@ -26,6 +26,11 @@ void Slider::SetRange(float minimum, float maximum) {
   SetValue(m_value);
 }
 
+void Slider::SetWhole(bool whole) {
+  m_whole = whole;
+  SetValue(m_value);
+}
+
 void Slider::OnPress(const PointerEvent& event) {
   Control::OnPress(event);
   Follow(event);

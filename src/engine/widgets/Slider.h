@@ -9,6 +9,7 @@ class Slider : public Control {
   float GetValue() const { return m_value; }
   void SetValue(float value);                   ///< silently, within the range
   void SetRange(float minimum, float maximum);  ///< a range of nothing is empty
+  void SetWhole(bool whole);                    ///< only whole numbers
   void OnDrag(const PointerEvent& event) override;
   void OnPress(const PointerEvent& event) override;
   void OnCreate() override;

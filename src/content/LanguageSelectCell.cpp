@@ -1,0 +1,28 @@
+#include "content/LanguageSelectCell.h"
+
+#include "content/LocalizationManager.h"
+#include "content/SpriteManager.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+
+REGISTER_TYPE(LanguageSelectCell)
+
+void LanguageSelectCell::Populate(std::shared_ptr<CellData> cellData) {
+  BaseCell::Populate(std::move(cellData));
+  language = data->language;
+  SetSprite(languageIcon, SpriteManager::instance().LoadPrefixedSprite("LanguageIcon_", language));
+  SetText(languageText, LocalizationManager::instance().GetPrefixedText("Language_", language));
+  IsSelected(selected);
+}
+
+void LanguageSelectCell::IsSelected(bool value) {
+  selected = value;
+  SetActive(selectedImage, value);
+  SetInteractable(button, !value);
+}
+
+void LanguageSelectCell::OnButtonClick() {
+  if (data && data->clickListener) data->clickListener(*this);
+}

@@ -1,0 +1,24 @@
+#include "ui/PacedLabel.h"
+
+#include "engine/core/Describe.h"
+#include "engine/motion/Tween.h"
+#include "engine/text/Label.h"
+
+REGISTER_TYPE(PacedLabel)
+
+void PacedLabel::OnActivated() {
+  StartRoutine(Follow(GetComponent<Label>()));
+}
+
+Routine PacedLabel::Follow(Ref<Label> shown) {
+  Tween::CancelAll(Owner());
+  shown->SetText("");
+  shown->SetAlpha(0);
+  while (true) {
+    co_await Until([&] { return source->GetText() != shown->GetText(); });
+    if (!shown->GetText().empty()) co_await Tween::Alpha(*shown, 0, fadeTime).Wait();
+    shown->SetText(source->GetText());
+    Tween::Alpha(*shown, 1, fadeTime);
+    co_await RealSeconds(fadeTime + standTime);
+  }
+}
