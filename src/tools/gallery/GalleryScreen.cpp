@@ -1,0 +1,50 @@
+#include "tools/gallery/GalleryScreen.h"
+
+#include "content/AudioManager.h"
+#include "content/LocalizationManager.h"
+#include "engine/core/Describe.h"
+#include "engine/motion/Animator.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Toggle.h"
+
+REGISTER_TYPE(GalleryScreen)
+REGISTER_TYPE(GalleryLink)
+
+/// The templates hold English texts, so that they can be read without a language table. These are their own
+/// keys.
+static void Translate(const SceneObject& object) {
+  if (!LocalizationManager::exists()) return;
+  const auto& texts = LocalizationManager::instance();
+  for (Label* label : object.GetComponentsInChildren<Label>(true)) {
+    const std::string key = "Gallery_" + label->GetText();
+    if (texts.HasText(key)) label->SetText(texts.GetText(key));
+  }
+}
+
+void GalleryScreen::OnStart() {
+  Translate(*m_navigationBar);
+  ShowPage(m_firstPage);
+}
+
+void GalleryScreen::ShowPage(const Template<>& page) {
+  if (m_page && m_page->name == page.Name()) return;
+  if (m_page) {
+    m_page->Destroy();
+    m_curtain->SetTrigger("Lift");
+  }
+  m_page = page.Copy(m_pageHolder.get());
+  Translate(*m_page);
+
+  m_navigationBar->SetActive(page.Name() != m_fullScreenPage.Name());
+  for (const GalleryLink* tab : m_navigationBar->GetComponentsInChildren<GalleryLink>(true))
+    tab->GetComponent<Toggle>()->SetOn(tab->page.Name() == page.Name());
+}
+
+void GalleryScreen::PlayEffect(const std::string& name) {
+  if (AudioManager::exists()) AudioManager::instance().PlayEffect(name);
+}
+
+void GalleryLink::OnClick(const PointerEvent& event) {
+  GalleryScreen::PlayEffect("UI_HomeScreenPage");
+  GetComponentInAncestors<GalleryScreen>()->ShowPage(page);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Template.h"
+
+class Animator;
+
+/// Shows the kit, on pages that behave like a small game. It needs no manager; where the game's managers run,
+/// it has their sounds and language.
+class GalleryScreen : public Component {
+ public:
+  /// Puts a new copy of the template in place of the page that is shown. The navigation bar has a tab for
+  /// each page, with a GalleryLink to it.
+  void ShowPage(const Template<>& page);
+
+  static void PlayEffect(const std::string& name);
+
+  void OnStart() override;
+
+  BOOST_DESCRIBE_CLASS(GalleryScreen, (Component), (), (),
+                       (m_firstPage, m_fullScreenPage, m_pageHolder, m_navigationBar, m_curtain))
+
+ private:
+  Template<> m_firstPage;
+  Template<> m_fullScreenPage;  ///< needs the room of the navigation bar, and has a way back of its own
+  Ref<SceneObject> m_pageHolder, m_navigationBar;
+  Ref<Animator> m_curtain;
+  Ref<SceneObject> m_page;
+};
+
+/// Makes the button or tab beside it lead to a page of the gallery.
+class GalleryLink : public Component {
+ public:
+  Template<> page;
+
+  void OnClick(const PointerEvent& event) override;
+
+  BOOST_DESCRIBE_CLASS(GalleryLink, (Component), (page), (), ())
+};
