@@ -9,10 +9,8 @@
 #include "engine/core/Event.h"
 #include "foundation/BaseManager.h"
 #include "platform/BackendMessages.h"
+#include "save/RescueCopy.h"
 #include "save/SaveSchedule.h"
-
-class RescueCopy;
-class UserModel;
 
 class SessionConfig {
  public:
@@ -123,7 +121,7 @@ class SessionManager : public BaseManager<SessionManager> {
   void RestartSession(bool forceHardRestart, bool forceDLCUpdate);
   /// Replaces the player's progress with a new player's, and restarts hard.
   void ResetUser();
-  /// These three end the session, and never let go on who waits for them.
+  /// These three end the session, and with it a routine of the session that waits for them.
   Routine HandlePlayFabError(std::optional<BackendError> error);
   Routine DisplayRestartAlert(std::string alertKey, TextMap replacements = {});
   Routine DisplayAppUpdateAlert(std::string version, std::string url);
@@ -135,5 +133,51 @@ class SessionManager : public BaseManager<SessionManager> {
   BOOST_DESCRIBE_CLASS(SessionManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
+  Routine StartPublisher();
+  Routine ConnectToBackend();
+  Routine Request(Routine request);
+  void ShowLoadingText(const std::string& key) const;
+  void CountSessionOfFirstDay();
+  void OnUpdateDisplayNameResult(const DisplayNameResult& result);
+
+  Routine LogIn();
+  Routine LogInAsGuest(std::string guid);
+  Routine LogInAsPublisherUser();
+  bool ForgetGuidOfLinkedAccount();
+  Routine MoveGuestToPublisherAccount(std::string guid);
+  Routine LinkPublisherAccount();
+  Routine HandleLoginError();
+  void FinishMigration();
+  void RestartIfPublisherUserChanged();
+  void ReportSessionStart() const;
+  void ReportLostPublisherLogin() const;
+  void RememberLogin() const;
+
+  Routine FetchUserData();
+  std::shared_ptr<UserModel> ReadLocalSave();
+  std::shared_ptr<UserModel> ReadBackendSave();
+  std::shared_ptr<UserModel> MakeFirstSave();
+  Routine DeliverRescueCopy();
+  void OnLocalizationUpdated();
+
+  Routine WriteToBackend(UserData data, std::function<void()> successCallback);
+  UserData KeepForBackend(const UserModel& user);
+  void KeepProgress();
+  Routine SaveBeforeLeaving();
+  void PollTitleData();
+
+  void EndSession();
+  void DropSave();
+  void BlockWithAlert(std::string alertKey, TextMap replacements, std::function<void()> onAccept);
+  Routine ShowAlert(std::string alertKey, TextMap replacements, std::function<void()> onAccept);
+  Routine StartOver();
+  Routine OnPaused();
+  Routine OnResumed();
+
   bool m_savingUser = false;
+  bool m_alertIsUp = false;
+  std::optional<RescueCopy> m_rescueCopy;  ///< of the loaded save; none while the backend is disabled
+  std::string m_playFabId;                 ///< the account whose state the managers hold
+  std::string m_publisherUser;             ///< who logged in; empty for a guest
+  std::string m_migratingGuid;             ///< the guest whose save is on its way to a publisher account
 };

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/scene/Template.h"
@@ -24,6 +25,8 @@ namespace App {
 namespace {
 
 constexpr int MOST_FRAMES = 240;  // a second, for displays that do not hold the loop back themselves
+
+bool g_hasWindow = false;
 
 // --- the command line
 
@@ -266,6 +269,14 @@ int Run(int argc, char** argv, Options options) {
 
 void Quit() {
   World::RequestQuit();
+}
+
+void OpenUrl(const std::string& url) {
+  if (!url.starts_with("https://") && !url.starts_with("http://"))
+    return Log::Warning("Cannot open " + url + "; it is no web address.");
+  Log::Info("Opening " + url);
+  if (g_hasWindow && SDL_OpenURL(url.c_str()) != 0)
+    Log::Warning("Cannot open " + url + "; " + SDL_GetError());
 }
 
 void SetFirstScene(const std::string& name) {
