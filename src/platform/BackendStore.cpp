@@ -66,7 +66,7 @@ std::string NewPlayerId() {
 class FolderLock {
  public:
   explicit FolderLock(const fs::path& folder) : m_folder(open(folder.c_str(), O_DIRECTORY | O_CLOEXEC)) {
-    if (m_folder < 0) throw DatabaseError("cannot open the folder " + folder.string(), false);
+    if (m_folder < 0) throw DatabaseError("cannot open the folder " + folder.string());
     flock(m_folder, LOCK_EX);
   }
   FolderLock(const FolderLock&) = delete;
@@ -99,7 +99,7 @@ void CreateIfMissing(const std::string& file) {
   WriteFirstContent(file + ".draft");
   const auto content = Files::Read(file + ".draft");
   fs::remove(file + ".draft", ignored);
-  if (!content || !Files::Replace(file, *content)) throw DatabaseError("cannot make the file", false);
+  if (!content || !Files::Replace(file, *content)) throw DatabaseError("cannot make the file");
 }
 
 std::string FirstText(Database::Rows rows) {
@@ -109,9 +109,9 @@ std::string FirstText(Database::Rows rows) {
 /// SQLite notices much damage only where it reads, and a broken index may just as well find nothing.
 void CheckHealth(Database& database) {
   if (FirstText(database.Query("PRAGMA user_version")) != std::to_string(LAYOUT_VERSION))
-    throw DatabaseError("the file is not one of this backend", false);
+    throw DatabaseError("the file is not one of this backend");
   const std::string verdict = FirstText(database.Query("PRAGMA integrity_check(1)"));
-  if (verdict != "ok") throw DatabaseError("the file is damaged: " + verdict, false);
+  if (verdict != "ok") throw DatabaseError("the file is damaged: " + verdict);
 }
 
 }  // namespace
@@ -122,7 +122,7 @@ Database& BackendStore::Open() {
   CreateIfMissing(m_file);
   // SQLite would take an empty file for a new one, and delete the journal beside it.
   if (std::error_code ignored; fs::file_size(m_file, ignored) == 0)
-    throw DatabaseError("the file is damaged: it is empty", false);
+    throw DatabaseError("the file is damaged: it is empty");
   Database database(m_file, PATIENCE);
   CheckHealth(database);
   database.RunScript("PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <filesystem>
 
+#include "engine/system/Database.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
 #include "engine/system/LocalSettings.h"
@@ -121,6 +122,18 @@ TEST(LocalSettings, BeginAnewWhenTheirFileIsDamaged) {
   LocalSettings::Flush();
   Restart();
   EXPECT_EQ(LocalSettings::GetInt("level"), 5);
+}
+
+TEST(LocalSettings, AreNotGivenUpWhileAnotherProcessLocksThem) {
+  LocalSettings::SetText("guid", "mine");
+  LocalSettings::Flush();
+  Restart();
+  {
+    Database other(Files::DataFolder() + "/settings.db");
+    other.RunScript("PRAGMA locking_mode = EXCLUSIVE; BEGIN EXCLUSIVE");
+    EXPECT_THROW(LocalSettings::GetText("guid"), DatabaseError);
+  }
+  EXPECT_EQ(LocalSettings::GetText("guid"), "mine");
 }
 
 TEST(Device, HasOneIdPerInstallation) {

@@ -5,10 +5,15 @@
 namespace {
 
 void Check(sqlite3* connection, int result) {
-  if (result != SQLITE_OK) throw DatabaseError(sqlite3_errmsg(connection), result == SQLITE_BUSY);
+  if (result != SQLITE_OK) throw DatabaseError(sqlite3_errmsg(connection), result);
 }
 
 }  // namespace
+
+DatabaseError::DatabaseError(const std::string& what, int result)
+    : std::runtime_error(what),
+      isBusy(result == SQLITE_BUSY),
+      isDamaged(result == SQLITE_CORRUPT || result == SQLITE_NOTADB) {}
 
 Database::Database(const std::string& file, int patienceInMilliseconds)
     : m_connection(nullptr, sqlite3_close_v2) {

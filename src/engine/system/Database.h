@@ -10,16 +10,17 @@ struct sqlite3;
 struct sqlite3_stmt;
 
 struct DatabaseError : std::runtime_error {
-  DatabaseError(const std::string& what, bool isBusy) : std::runtime_error(what), isBusy(isBusy) {}
-  bool isBusy;  ///< another process holds the lock: worth another try
+  explicit DatabaseError(const std::string& what, int result = 0);  ///< with the code that SQLite gave
+  bool isBusy;     ///< another process holds the lock: worth another try
+  bool isDamaged;  ///< the file is no sound database
 };
 
 /// An SQLite file. Values reach a command through its "?" alone. Whatever fails throws a DatabaseError.
 ///
 ///   Database::Transaction transaction(database);
 ///   database.Run("REPLACE INTO scores VALUES (?, ?)", name, 12);
-///   for (auto row = database.Query("SELECT name FROM scores WHERE score > ?", 10); row.Next();)
-///   Show(row.Text(0)); transaction.Commit();
+///   for (auto row = database.Query("SELECT name FROM scores WHERE score > ?", 10); row.Next();) …
+///   transaction.Commit();
 class Database {
  public:
   /// Made when it is missing. A command waits so long for another process to let go of the file.

@@ -36,7 +36,9 @@ class Store {
     const std::string file = folder + "/settings.db";
     try {
       Read(file);
-    } catch (const std::exception& error) {
+    } catch (const DatabaseError& error) {
+      // They hold a guest's login: a file that is merely locked is not taken for an empty one.
+      if (!error.isDamaged && Files::Exists(file)) throw;
       Log::Error("The settings are lost: " + file + ": " + error.what());
       SetAside(file);
       Guarded([&] { Read(file); });
@@ -82,8 +84,7 @@ class Store {
 
   void Read(const std::string& file) {
     m_database.emplace(file);
-    // No waiting for the disk in the middle of a frame; kills are survived all the same.
-    m_database->RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+    m_database->RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
     m_database->Run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value)");
     for (auto row = m_database->Query("SELECT key, value FROM settings"); row.Next();)
       if (auto value = SettingIn(row, 1)) m_settings.emplace(row.Text(0), *std::move(value));
@@ -106,8 +107,8 @@ Store& Current() {
   static std::string folder;
   static std::unique_ptr<Store> store;
   if (!store || folder != Files::DataFolder()) {
+    store = std::make_unique<Store>(Files::DataFolder());
     folder = Files::DataFolder();
-    store = std::make_unique<Store>(folder);
   }
   return *store;
 }
