@@ -45,12 +45,6 @@ SceneObject* AssetPoolManager::LoadAsset(const std::string& assetName) {
   return instance;
 }
 
-SceneObject* AssetPoolManager::LoadAsset(const SceneObject* assetTemplate) {
-  if (assetTemplate) return LoadAsset(assetTemplate->name);
-  Log::Warning("Cannot load asset; template is null.", this);
-  return nullptr;
-}
-
 SceneObject* AssetPoolManager::GetFromPool(const std::string& assetName) {
   const SceneObject* pool = GetPool(assetName);
   if (!pool) return nullptr;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "content/IAssetPoolable.h"
+#include "engine/scene/Template.h"
 #include "foundation/BaseManager.h"
 #include "foundation/ComponentUtil.h"
 
@@ -20,14 +21,19 @@ class AssetPoolManager : public BaseManager<AssetPoolManager> {
   /// A pooled instance or a new copy; null, with a warning, when there is no such template. A pooled one is
   /// still below its inactive holder: it shows once the caller has moved it where it belongs.
   SceneObject* LoadAsset(const std::string& assetName);
-  SceneObject* LoadAsset(const SceneObject* assetTemplate);
+  template <class Part>
+  SceneObject* LoadAsset(const Template<Part>& assetTemplate) {
+    if (assetTemplate) return LoadAsset(assetTemplate.Name());
+    Log::Warning("Cannot load asset; template is null.", this);
+    return nullptr;
+  }
   template <class T>
   T* LoadComponentAsset(const std::string& assetName, bool suppressDebugLog = false) {
     return ComponentUtil::GetComponent<T>(LoadAsset(assetName), suppressDebugLog);
   }
-  template <class T>
-  T* LoadComponentAsset(const T* componentInstance, bool suppressDebugLog = false) {
-    if (componentInstance) return LoadComponentAsset<T>(componentInstance->Owner().name, suppressDebugLog);
+  template <class T, class Part>
+  T* LoadComponentAsset(const Template<Part>& componentInstance, bool suppressDebugLog = false) {
+    if (componentInstance) return LoadComponentAsset<T>(componentInstance.Name(), suppressDebugLog);
     return ComponentUtil::Refuse(
         "Cannot load component asset " + NameOf<T>() + "; componentInstance is null.", suppressDebugLog);
   }

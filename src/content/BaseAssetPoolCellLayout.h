@@ -23,7 +23,7 @@ class BaseAssetPoolCellLayout : public BaseCellLayout<TCell, TCellData> {
       Log::Warning("Cannot instantiate cell; layoutGroup is null.", this);
       return nullptr;
     }
-    TCell* cell = AssetPoolManager::instance().LoadComponentAsset(this->GetCellTemplate(cellData).get());
+    TCell* cell = AssetPoolManager::instance().LoadComponentAsset<TCell>(this->GetCellTemplate(cellData));
     if (cell) cell->Owner().SetParent(&group->Owner());
     return cell;
   }

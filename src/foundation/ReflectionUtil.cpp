@@ -35,7 +35,6 @@ Value GetFieldOrPropertyValue(Subject obj, std::string_view fieldOrPropertyName,
 void SetFieldOrPropertyValue(Subject obj, std::string_view fieldOrPropertyName, const Value& value,
                              bool suppressDebug) {
   if (!FindMember(obj, fieldOrPropertyName, "set field or property value", suppressDebug)) return;
-  // Read like a document that names this member alone, so that none means here what it means there.
   const JsonDocument json(WriteJson(Value(ValueMap{{std::string(fieldOrPropertyName), value}})));
   ReadMembers(json.Root(), obj.object, *obj.type);
 }

@@ -20,14 +20,14 @@ struct Subject {
   Subject(T* pointer) {
     if (!pointer) return;
     type = &ExactType(*pointer);
-    object = type->exactObject && type != &TypeOf<T>() ? TypeOf<T>().exactObject(pointer) : pointer;
+    object = type == &TypeOf<T>() ? pointer : TypeOf<T>().exactObject(pointer);
   }
 };
 
 const Codec* GetFieldOrPropertyType(Subject obj, std::string_view fieldOrPropertyName,
                                     bool suppressDebug = false);
 Value GetFieldOrPropertyValue(Subject obj, std::string_view fieldOrPropertyName, bool suppressDebug = false);
-/// Throws a JsonError when the value does not fit the member.
+/// Throws a JsonError when the value does not fit the member. As in a document, none leaves it as it is.
 void SetFieldOrPropertyValue(Subject obj, std::string_view fieldOrPropertyName, const Value& value,
                              bool suppressDebug = false);
 
