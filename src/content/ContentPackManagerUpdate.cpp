@@ -32,6 +32,12 @@ std::string Text(std::string_view key) {
   return LocalizationManager::instance().GetText(key);
 }
 
+std::optional<ContentPin> ReadPin(const std::string& text) {
+  const auto pin = ContentPin::Parse(text);
+  if (!pin && !text.empty()) Log::Warning("Ignoring a malformed DLC pin.");
+  return pin;
+}
+
 ConfirmDialog* DisplayNotAvailableAlert() {
   return DialogHelper::DisplayAlertDialog(Text("DLC_Error_Title"), Text("DLC_Not_Available"), [] {});
 }
@@ -46,7 +52,7 @@ struct ContentPackManager::NewManifest {
 Routine ContentPackManager::CheckManifest() {
   rootUrl = EnvironmentManager::instance().GetConfigValue("downloadUrls")[PlatformName()].ToText();
 
-  auto pin = ContentPin::Parse(GetPlayFabTitleDataDLCVersion());
+  auto pin = ReadPin(GetPlayFabTitleDataDLCVersion());
   if (!pin && !autoDLCDisabled) co_await RequestCurrentPin(&pin);
 
   if (!pin)
@@ -86,7 +92,7 @@ Routine ContentPackManager::RequestCurrentPin(std::optional<ContentPin>* pin) {
       Http::Get(rootUrl + "/versions/" + PlatformName() + "_current.info", {.largest = LARGEST_PIN_FILE});
   co_await Until([&] { return reply->done; });
   if (reply->Succeeded())
-    *pin = ContentPin::Parse(reply->body);
+    *pin = ReadPin(reply->body);
   else
     LogError("Error requesting current DLC version; " + reply->error);
 }
@@ -127,6 +133,7 @@ Routine ContentPackManager::UpdateTo(ContentPin pin) {
   cachedDLCVersion = pin.name;
   cachedManifestVersion = manifestVersion;
   SaveCacheFieldsToLocalPrefs();
+  SetDirty();
 
   co_await DownloadBundles(/*dataOnly=*/PlayFabManager::instance().newlyCreated);
 

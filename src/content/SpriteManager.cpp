@@ -56,7 +56,7 @@ Routine SpriteManager::Initialize() {
 // --- names by key
 
 void SpriteManager::LoadCSV(const TextAsset& asset) {
-  m_spriteNamesByKey.Load(asset, "sprites", "sprite");
+  LoadKeyTable(m_spriteNamesByKey, asset, "sprites", "sprite");
 }
 
 std::string SpriteManager::GetSpriteName(const std::string& key, bool suppressDebugLog) const {

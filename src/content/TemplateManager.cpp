@@ -52,7 +52,7 @@ Routine TemplateManager::IndexTemplates() {
 // --- names by key
 
 void TemplateManager::LoadCSV(const TextAsset& asset) {
-  m_templateNamesByKey.Load(asset, "template", "template");
+  LoadKeyTable(m_templateNamesByKey, asset, "template", "template");
 }
 
 std::string TemplateManager::GetTemplateName(const std::string& key, bool suppressDebugLog) {

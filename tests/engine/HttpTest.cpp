@@ -88,6 +88,13 @@ TEST(Http, FailuresSayWhy) {
   EXPECT_EQ(replies[0]->body, "sorry");
 }
 
+TEST(Http, ALongTransferFailsWhenTheServerFallsSilent) {
+  HttpServer server;
+  server.Set("/silent", {.body = "x", .sentBytes = 0, .stalls = true});
+  const auto reply = Http::Get(server.Url("/silent"), {.timeout = 3600, .longestSilence = 1});
+  EXPECT_THAT(Await(*reply).error, testing::HasSubstr("Timeout"));
+}
+
 TEST(Http, FilesAppearWhenTheyAreComplete) {
   const TempFolder folder;
   HttpServer server;
