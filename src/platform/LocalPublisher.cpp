@@ -85,8 +85,6 @@ PublisherIdentity LocalPublisher::GetIdentity() const {
 }
 
 int64_t LocalPublisher::SignIn(const std::string& username) {
-  if (username.empty()) throw std::invalid_argument("an account needs a name");
-  m_userIdsByName.try_emplace(username, NewUserId());
   ChangeUser(username);
   return m_identity.userId;
 }
@@ -104,6 +102,8 @@ std::optional<std::string> LocalPublisher::VerifyTicket(const std::string& userI
 }
 
 void LocalPublisher::ChangeUser(const std::string& username) {
+  ReadAccounts();  // another game on this folder may have added some
+  if (!username.empty()) m_userIdsByName.try_emplace(username, NewUserId());
   Identify(username);
   WriteAccounts();
   // Who is not ready yet has told nobody of the user before.

@@ -1,8 +1,8 @@
 #include "save/CrashlyticsManager.h"
 
 #include "engine/core/Describe.h"
-#include "engine/system/Device.h"
 #include "foundation/EnvironmentManager.h"
+#include "foundation/PlatformUtil.h"
 #include "platform/CrashReporter.h"
 
 REGISTER_TYPE(CrashlyticsManager)
@@ -14,7 +14,7 @@ void CrashlyticsManager::Initialize() {
   if (environment.IsNull()) ::Log::Warning("Failed to load crashlytics environment config.", this);
   enableInEditor = environment["enableInEditor"].ToBool();
 
-  if (!Device::Profile().isEditor || enableInEditor) {
+  if (!Quorvane::PlatformUtil::isEditor() || enableInEditor) {
     CrashReporter::Current().Start();
   } else {
     Owner().SetActive(false);

@@ -4,16 +4,18 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "engine/system/Device.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/EnvironmentManager.h"
 #include "foundation/FeatureHooks.h"
+#include "foundation/PlatformUtil.h"
 #include "platform/Publisher.h"
 #include "save/CrashlyticsManager.h"
 #include "services/HarbindaConfig.h"
 #include "ui/ViewManager.h"
 
 REGISTER_TYPE(HarbindaManager)
+
+namespace PlatformUtil = Quorvane::PlatformUtil;
 
 namespace {
 
@@ -31,9 +33,9 @@ std::string PropertyText(const Value& value) {
 void ReadEngagement(const Value& swrve, PublisherSettings& settings) {
   settings.swrveAppId = swrve["appID"].ToInt();
   settings.swrveApiKey = swrve["apiKey"].ToText();
-  if (Device::Profile().IsAndroid())
+  if (PlatformUtil::isAndroid())
     settings.swrveOptions = {{"swrve.pushEnabled", true}, {"swrve.senderId", swrve["senderId"].ToText()}};
-  else if (Device::Profile().IsIPhone())
+  else if (PlatformUtil::isIPhone())
     settings.swrveOptions = {{"swrve.pushEnabled", true}, {"swrve.autoCollectDeviceToken", false}};
 }
 
@@ -68,7 +70,7 @@ Routine HarbindaManager::Initialize() {
   if (const float period = float(environment["timeoutPeriod"].ToDouble()); period > 0) timeoutPeriod = period;
 
   StartPublisher();
-  if (Device::Profile().isEditor)
+  if (PlatformUtil::isEditor())
     UseTestUser();
   else
     co_await WaitForIdentity();
@@ -79,19 +81,18 @@ Routine HarbindaManager::Initialize() {
 }
 
 void HarbindaManager::StartPublisher() {
-  const DeviceProfile& device = Device::Profile();
   gameId = environment["gameID"].ToInt64();
   PublisherSettings settings{.gameId = gameId,
                              .apiDomain = environment["apiDomain"].ToText(),
                              .apiKey = environment["apiKey"].ToText(),
                              .debug = environment["debug"].ToBool(),
-                             .webMode = device.IsWeb(),
+                             .webMode = PlatformUtil::isWeb(),
                              .rendersNativeButton = false,
-                             .panelOrientation = device.IsAndroid() ? "" : "portraitSensor"};
+                             .panelOrientation = PlatformUtil::isAndroid() ? "" : "portraitSensor"};
   if (!settings.webMode) ReadAttribution(settings);
   ReadEngagement(environment["swrve"], settings);
   ReadPipeline(environment["deltaDNA"], settings);
-  if (!device.isEditor) Log::Info(fmt::format("gameId: {}", gameId));
+  if (!PlatformUtil::isEditor()) Log::Info(fmt::format("gameId: {}", gameId));
 
   Publisher& publisher = Publisher::Current();
   publisher.Start(settings, {.onEvent = Bound(*this, [this](const std::string& name) { OnEvent(name); }),
@@ -193,7 +194,7 @@ void HarbindaManager::Resume() {
 // --- the account
 
 bool HarbindaManager::IsHButtonVisible() const {
-  return !Device::Profile().IsWeb();
+  return !PlatformUtil::isWeb();
 }
 
 void HarbindaManager::ShowRegistrationBox() {

@@ -114,3 +114,10 @@ TEST(Json, SkipsReferencesBackAndNumbersWithoutText) {
   EXPECT_NE(text.find("\"free\":0.0"), std::string::npos);
   basket->best = nullptr;
 }
+
+TEST(Value, ReadsWholeNumbersFromTextsExactly) {
+  EXPECT_EQ(Value("9007199254740993").ToInt64(), 9007199254740993);
+  EXPECT_EQ(Value("-2.5e1").ToInt64(), -25);
+  EXPECT_EQ(Value("99999999999999999999").ToInt64(), INT64_MAX);
+  EXPECT_EQ(Value("").ToInt64(), 0);
+}

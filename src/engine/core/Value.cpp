@@ -44,6 +44,14 @@ int Value::ToInt() const {
 int64_t Value::ToInt64() const {
   if (const auto* value = std::get_if<int32_t>(&m_data)) return *value;
   if (const auto* value = std::get_if<int64_t>(&m_data)) return *value;
+  if (const auto* text = std::get_if<std::string>(&m_data)) {
+    // Not by way of a double, which would change the last digits of a long id.
+    int64_t whole = 0;
+    const char* end = text->data() + text->size();
+    if (const auto read = std::from_chars(text->data(), end, whole);
+        read.ec == std::errc() && read.ptr == end)
+      return whole;
+  }
   const double number = ToDouble();
   if (std::isnan(number)) return 0;
   if (number >= 9.2e18) return std::numeric_limits<int64_t>::max();
