@@ -14,6 +14,7 @@ void LanguageSelectCell::Populate(std::shared_ptr<CellData> cellData) {
   language = data->language;
   SetSprite(languageIcon, SpriteManager::instance().LoadPrefixedSprite("LanguageIcon_", language));
   SetText(languageText, LocalizationManager::instance().GetPrefixedText("Language_", language));
+  Owner().name = language;
   IsSelected(selected);
 }
 

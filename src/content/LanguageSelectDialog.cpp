@@ -25,9 +25,10 @@ static Routine SaveAndRestart() {
 void LanguageSelectDialog::Populate() {
   CellDatas cellDatas;
   for (const std::string& language : LocalizationManager::instance().GetKnownLanguages()) {
-    auto& cellData = *cellDatas.emplace_back(std::make_shared<LanguageSelectCell::CellData>());
-    cellData.language = language;
-    cellData.clickListener = Bound(*this, [this](auto& cell) { OnLanguageSelectCellClick(cell); });
+    auto cellData = std::make_shared<LanguageSelectCell::CellData>();
+    cellData->language = language;
+    cellData->clickListener = Bound(*this, [this](auto& cell) { OnLanguageSelectCellClick(cell); });
+    cellDatas.push_back(std::move(cellData));
   }
   PopulateCells(cellDatas);
   RefreshSelectedCell();

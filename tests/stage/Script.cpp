@@ -5,7 +5,12 @@
 #include <iostream>
 #include <sstream>
 
+#include "content/LanguageSelectDialog.h"
+#include "content/LocalizationManager.h"
 #include "engine/core/Describe.h"
+#include "engine/system/Files.h"
+#include "ui/DialogHelper.h"
+#include "ui/ViewManager.h"
 
 BOOST_DESCRIBE_ENUM(Key, Escape, Menu, Left, Right, Up, Down, Space, Enter, Backspace, Delete, Home, End, Tab,
                     LeftControl, Y)
@@ -57,6 +62,35 @@ void PressKey(Stage& stage, const std::string& name) {
   stage.Key(key);
 }
 
+void ProvideTexts(Stage& stage, const std::string& file) {
+  const auto table = Files::Read(file);
+  if (!table) throw StageError("cannot read " + file);
+  stage.Provide("data/texts/DefaultStrings.csv", *table);
+}
+
+void ShowLoadingStep(const std::string& key) {
+  ViewManager::instance().ShowLoadingPanel();
+  ViewManager::instance().UpdateLoadingProgress(key, 2, 3);
+}
+
+void ShowDownload(float progress) {
+  auto& views = ViewManager::instance();
+  views.SetDownloadProgressActive(true);
+  views.UpdateDownloadProgress(progress);
+}
+
+void ShowAlert(const std::string& key) {
+  DialogHelper::DisplayAlertDialog(key, {{"version", "1.2.0"}, {"url", "https://example.com/ringspell"}}, {});
+}
+
+void Narrate(const std::string& key) {
+  DialogHelper::DisplayNarratorAlertDialog(LocalizationManager::instance().GetText(key), nullptr, {}, false);
+}
+
+void ShowLanguages() {
+  if (auto* dialog = ViewManager::instance().StackDialog<LanguageSelectDialog>(true)) dialog->Populate();
+}
+
 struct Command {
   std::string_view usage, meaning;
   void (*perform)(Stage& stage, Arguments arguments, std::ostream& output);
@@ -70,6 +104,8 @@ const Command COMMANDS[] = {
     {"size 540 960", "the screen in pixels", DO(stage.Resize(arguments.LastPoint()))},
     {"device FILE", "plays as on the device that a JSON file describes",
      DO(stage.Use(Device::ReadProfile(arguments.Text())))},
+    {"language German", "the device's language", DO(Device::Profile().language = arguments.Text())},
+    {"texts FILE", "another language table", DO(ProvideTexts(stage, arguments.Text()))},
     {"scene Gallery", "begins anew with this template", DO(stage.Load(arguments.Text()))},
     {"ready", "waits until a start-up or a restart has finished", DO(stage.WaitUntilReady())},
     {"wait HomeScreen", "until there is an active object of that name", DO(Wait(stage, arguments.Text()))},
@@ -85,6 +121,11 @@ const Command COMMANDS[] = {
     {"key Escape", "presses and lets go", DO(PressKey(stage, arguments.Text()))},
     {"shot home.png", "takes a picture of the screen", DO(stage.Shot(arguments.Text()))},
     {"tree", "prints the objects with their rectangles and components", DO(output << stage.Tree())},
+    {"loading KEY", "brings the loading overlay back, with that step", DO(ShowLoadingStep(arguments.Text()))},
+    {"download 0.4", "adds the bar of a download to it", DO(ShowDownload(arguments.LastNumber()))},
+    {"alert AppDown", "opens the alert of that key", DO(ShowAlert(arguments.Text()))},
+    {"narrate KEY", "lets the narrator say that text", DO(Narrate(arguments.Text()))},
+    {"languages", "opens the choice of a language", DO(ShowLanguages())},
     {"pause", "sends the window to the background", DO(stage.Pause())},
     {"resume", "brings it back", DO(stage.Resume())},
     {"quit", "closes the window", DO(stage.Quit())},
@@ -95,6 +136,10 @@ const Command& FindCommand(std::string_view name) {
   for (const Command& command : COMMANDS)
     if (command.Name() == name) return command;
   throw StageError("there is no command \"" + std::string(name) + '"');
+}
+
+bool PreparesLaunch(std::string_view command) {
+  return command == "size" || command == "device" || command == "language" || command == "texts";
 }
 
 std::string_view WithoutBlanks(std::string_view text) {
@@ -113,7 +158,7 @@ void Perform(std::istream& script, std::ostream& output, Stage& stage) {
     try {
       const std::string name = line.substr(0, line.find(' '));
       const Command& command = FindCommand(name);
-      if (!hasBegun && name != "size" && name != "device") {
+      if (!hasBegun && !PreparesLaunch(name)) {
         hasBegun = true;
         if (name != "scene" && name != "launch") stage.Launch();
       }
