@@ -1,10 +1,16 @@
 #include "tools/gallery/GalleryHomePage.h"
 
+#include "content/LanguageSelectDialog.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
 #include "tools/gallery/GalleryScreen.h"
+#include "ui/ViewManager.h"
 
 REGISTER_TYPE(GalleryHomePage)
+
+void GalleryHomePage::OnCreate() {
+  m_languageButton->SetActive(ViewManager::exists());
+}
 
 void GalleryHomePage::OnTrophiesButtonClick() {
   Open(*m_trophies);
@@ -12,6 +18,10 @@ void GalleryHomePage::OnTrophiesButtonClick() {
 
 void GalleryHomePage::OnInboxButtonClick() {
   Open(*m_inbox);
+}
+
+void GalleryHomePage::OnLanguageButtonClick() {
+  if (auto* dialog = ViewManager::instance().StackDialog<LanguageSelectDialog>(false)) dialog->Populate();
 }
 
 void GalleryHomePage::OnCloseButtonClick() {

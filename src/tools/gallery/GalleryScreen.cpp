@@ -26,6 +26,15 @@ void GalleryScreen::OnStart() {
   ShowPage(m_firstPage);
 }
 
+/// The pages are made for portrait. On a lower canvas they shrink as a whole.
+void GalleryScreen::OnFrame() {
+  constexpr float PAGE_HEIGHT = 1920;
+  const Vector2 room = Place().Size();
+  const float scale = std::clamp(room.y / PAGE_HEIGHT, 0.1f, 1.f);
+  m_frame->placement.SetScale(scale);
+  m_frame->placement.SetSizeDelta(room / scale);
+}
+
 void GalleryScreen::ShowPage(const Template<>& page) {
   if (m_page && m_page->name == page.Name()) return;
   if (m_page) {
