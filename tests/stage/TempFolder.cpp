@@ -4,11 +4,12 @@
 #include <filesystem>
 #include <fstream>
 
-/// In memory where that is possible: the game waits for the disk often, and tests run side by side.
+/// In memory, unless TMPDIR says otherwise: the game waits for the disk often, and tests run side by side.
 static std::string MakeFolder() {
   const std::filesystem::path memory = "/dev/shm";
   std::string path =
-      (exists(memory) ? memory : std::filesystem::temp_directory_path()) / "ringspell-test-XXXXXX";
+      (exists(memory) && !std::getenv("TMPDIR") ? memory : std::filesystem::temp_directory_path()) /
+      "ringspell-test-XXXXXX";
   return mkdtemp(path.data()) ? path : throw std::runtime_error("cannot make a folder for the test's files");
 }
 

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/widgets/Button.h"
+#include "foundation/GameManager.h"
+#include "platform/LocalBackend.h"
+#include "platform/LocalPublisher.h"
+#include "save/PlayFabManager.h"
+#include "save/SessionManager.h"
+#include "save/UserManager.h"
+#include "stage/Expect.h"
+#include "stage/Override.h"
+#include "stage/Stage.h"
+#include "ui/ConfirmDialog.h"
+
+/// The whole game with its local backend and publisher.
+class SessionFixture : public testing::Test {
+ protected:
+  using Code = BackendErrorCode;
+  using LoadContext = SessionManager::LoadContext;
+
+  static SessionManager& Session() { return SessionManager::instance(); }
+  static UserManager& User() { return UserManager::instance(); }
+  static PlayFabManager& Client() { return PlayFabManager::instance(); }
+  static LocalBackend& Server() { return LocalBackend::instance(); }
+  static LocalPublisher& Accounts() { return LocalPublisher::instance(); }
+
+  /// Until the game is ready and has nothing more to say to the backend.
+  void Settle() {
+    stage.Wait(0.1f);
+    stage.WaitUntil([] { return GameManager::IsReady() && Server().IsIdle() && !Session().IsSavingUser(); },
+                    "the session to settle");
+  }
+  void Start() {
+    stage.Launch();
+    Settle();
+  }
+  void Save() {
+    Session().SaveUserImmediately();
+    Settle();
+  }
+  /// Ends the game as the death of its process does: nothing more is kept.
+  void Kill() {
+    User().SetUser(nullptr);
+    World::Clear();
+    Server().Recover();
+  }
+
+  ConfirmDialog& WaitForAlert() { return stage.WaitFor<ConfirmDialog>(60); }
+  void AcceptAlert() {
+    ConfirmDialog& alert = WaitForAlert();
+    stage.Wait(1);
+    stage.Tap(*alert.acceptButton);
+  }
+
+  static int Writes() { return Server().CountSent<UpdateUserDataRequest>(); }
+  static std::string Stored(const std::string& key, const std::string& player = Client().playFabId) {
+    return Server().Store().UserData(player)[key].Value;
+  }
+  static int StoredCounter(const std::string& key, const std::string& player = Client().playFabId) {
+    const auto user = UserModel::Deserialize(Stored("user", player));
+    return user ? user->counters[key] : 0;
+  }
+  static std::vector<PlayerEvent> Events(const std::string& name) { return Server().Store().Events(name); }
+
+  Stage stage;
+};

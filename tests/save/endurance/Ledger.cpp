@@ -1,0 +1,83 @@
+#include "save/endurance/Ledger.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <iterator>
+#include <sstream>
+
+static bool BeginsWith(const std::vector<int>& all, const std::vector<int>& first) {
+  return first.size() <= all.size() && std::equal(first.begin(), first.end(), all.begin());
+}
+
+void Ledger::Read(const std::string& diary) {
+  std::istringstream lines(diary.substr(0, diary.rfind('\n') + 1));  // a kill may cut the last one off
+  m_current.clear();
+  for (std::string line; std::getline(lines, line);) ReadLine(line);
+}
+
+void Ledger::ReadLine(const std::string& line) {
+  std::istringstream words(line);
+  std::string kind, subject, id;
+  words >> kind >> subject >> id;
+  ++tally[kind];
+
+  if (kind == "wrong") faults.push_back(line);
+  if (kind == "signin" && subject != "guest") m_signedInSinceGuest.insert(subject);
+  if (kind == "load") Load(subject, id, {std::istream_iterator<int>(words), {}});
+  if (m_current.empty()) return;
+
+  Account& account = m_accounts[m_current];
+  if (kind == "link") CheckOwner(subject, m_current);
+  if (kind == "change") account.changes.push_back(std::stoi(subject));
+  if (kind == "saved") account.saved = account.changes.size();
+  if (kind == "reset") account.mayBeReset = true;
+}
+
+void Ledger::Load(const std::string& who, const std::string& id, const Changes& found) {
+  // The guest may have gone on in a new account only by signing in; a newcomer brings the guest's progress.
+  const bool isHeir = m_signedInSinceGuest == std::set{who} && !m_signedInBeforeGuest.contains(who);
+  const bool isSameGuest = who == "guest" && m_signedInSinceGuest.empty();
+  if (!m_guest.empty() && (isHeir || isSameGuest) && id != m_guest)
+    faults.push_back(fmt::format("{} lost the guest's account {}", who, m_guest));
+
+  if (m_accounts.contains(id))
+    CheckChanges(m_accounts[id], found);
+  else
+    CheckFirstSave(who, found);
+  CheckOwner(who, id);
+
+  m_accounts[id] = {.owner = who, .changes = found, .saved = found.size()};
+  m_current = id;
+  if (who != "guest") return;
+  if (id != m_guest) m_signedInBeforeGuest.merge(m_signedInSinceGuest), m_signedInSinceGuest.clear();
+  m_guest = id;
+}
+
+void Ledger::CheckOwner(const std::string& who, const std::string& id) {
+  for (const auto& [otherId, other] : m_accounts) {
+    if (otherId == id && other.owner != who && other.owner != "guest")
+      faults.push_back(fmt::format("{} is in the account of {}", who, other.owner));
+    if (otherId != id && other.owner == who && who != "guest")
+      faults.push_back(fmt::format("{} lost the account {}", who, otherId));
+  }
+  m_accounts[id].owner = who;
+}
+
+/// It is new, or it was a guest's.
+void Ledger::CheckFirstSave(const std::string& who, const Changes& found) {
+  const auto isItsSource = [&](const auto& entry) {
+    return who != "guest" && entry.second.owner == "guest" && BeginsWith(entry.second.changes, found);
+  };
+  if (!found.empty() && std::ranges::none_of(m_accounts, isItsSource))
+    faults.push_back(fmt::format("{} starts with another's changes: {}", who, fmt::join(found, " ")));
+}
+
+void Ledger::CheckChanges(const Account& account, const Changes& found) {
+  if (account.mayBeReset && found.empty()) return;
+  if (!BeginsWith(account.changes, found))
+    faults.push_back(fmt::format("{} has foreign changes: {}", account.owner, fmt::join(found, " ")));
+  else if (found.size() < account.saved)
+    faults.push_back(fmt::format("{} lost {} saved changes, from {} on", account.owner,
+                                 account.saved - found.size(), account.changes[found.size()]));
+}
