@@ -2,6 +2,7 @@
 #include "content/Localization.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "foundation/GameManager.h"
 #include "foundation/LocalPrefsHelper.h"
 #include "save/SessionManager.h"
