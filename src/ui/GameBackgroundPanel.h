@@ -6,9 +6,10 @@
 class GameBackgroundPanel : public Component {
  public:
   Ref<SceneObject> backgroundImage, titleArt;
+  Ref<SceneObject> landscapeTitleArt;  ///< in place of the other where the canvas is wide
 
   void OnCreate() override;
   void Deactivate();
 
-  BOOST_DESCRIBE_CLASS(GameBackgroundPanel, (Component), (backgroundImage, titleArt), (), ())
+  BOOST_DESCRIBE_CLASS(GameBackgroundPanel, (Component), (backgroundImage, titleArt, landscapeTitleArt), (), ())
 };

@@ -7,7 +7,7 @@
 REGISTER_TYPE(PacedLabel)
 
 void PacedLabel::OnActivated() {
-  StartRoutine(Follow(GetComponent<Label>()));
+  if (Label* shown = GetComponent<Label>(); shown && source) StartRoutine(Follow(shown));
 }
 
 Routine PacedLabel::Follow(Ref<Label> shown) {

@@ -45,15 +45,22 @@ Routine ViewManager::Reset(bool initialize) {
   co_await (initialize ? Initialize() : PreInitialize());
 }
 
+CanvasType ViewManager::GetCanvasTypeToLoad() {
+  return Quorvane::PlatformUtil::isWeb() ? CanvasType::Landscape : CanvasType::Portrait;
+}
+
+void ViewManager::Orient(Canvas& canvas) {
+  canvas.landscape = GetCanvasTypeToLoad() == CanvasType::Landscape;
+  canvas.OnFrame();  // takes its new size at once
+}
+
 void ViewManager::CreateCanvas() {
-  const bool landscape = Quorvane::PlatformUtil::isWeb();
-  canvasType = landscape ? CanvasType::Landscape : CanvasType::Portrait;
-  const Template<CanvasPanel>& original = landscape ? landscapeCanvasTemplate : portraitCanvasTemplate;
+  canvasType = GetCanvasTypeToLoad();
+  const Template<CanvasPanel>& original = canvasType == CanvasType::Landscape ? landscapeCanvasTemplate : portraitCanvasTemplate;
   if (!original) return Log::Error("ViewManager: CanvasPanel template to load is null.", this);
   if (!mainCanvas) return Log::Error("ViewManager: Unable to instantiate CanvasPanel.", this);
 
-  mainCanvas->landscape = landscape;
-  mainCanvas->OnFrame();  // takes its new size at once
+  Orient(*mainCanvas);
   canvasPanel = original.Copy(&mainCanvas->Owner());
 }
 

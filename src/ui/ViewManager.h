@@ -36,6 +36,9 @@ class ViewManager : public BaseManager<ViewManager> {
   Routine Initialize();     ///< loads the first screen and hides the overlay
   Routine Reset(bool initialize);
 
+  static CanvasType GetCanvasTypeToLoad();  ///< landscape on the web
+  static void Orient(Canvas& canvas);       ///< turns it that way
+
   // --- dialogs
   /// The new top of the stack, for the caller to fill; null, with a warning, when it could not be made.
   template <std::derived_from<BaseDialog> T>

@@ -2,42 +2,38 @@
 #include "content/Localization.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
-#include "engine/widgets/Button.h"
-#include "foundation/GameManager.h"
 #include "foundation/LocalPrefsHelper.h"
-#include "save/SessionManager.h"
-#include "save/UserManager.h"
-#include "stage/Expect.h"
-#include "stage/Stage.h"
-#include "ui/ConfirmDialog.h"
+#include "save/SessionFixture.h"
 #include "ui/ViewManager.h"
 
 namespace {
 
 constexpr float MOTION = BaseDialog::TWEEN_TIME + 0.1f;
 
-class LanguageSelect : public testing::Test {
+class LanguageSelect : public SessionFixture {
  protected:
   LanguageSelect() {
-    stage.Start();
+    Start();
     Open();
   }
   void Open() {
-    dialog = ViewManager::instance().StackDialog<LanguageSelectDialog>(true);
-    dialog->Populate();
+    dialog = stage.Tap("LanguageButton").WaitFor<LanguageSelectDialog>();
     stage.Wait(MOTION);
   }
   ConfirmDialog& Choose(const std::string& language) {
     stage.Tap(*dialog->GetCell(language)).Wait(MOTION);
     return stage.Find<ConfirmDialog>("ConfirmDialog");
   }
-  void WaitForRestart() {
+  /// The backend has to have the progress before the restart begins.
+  void ExpectRestartWithLevelsWon(int levels) {
     const Ref<GameManager> oldGame = GameManager::instance();
-    stage.WaitUntil([&] { return !oldGame; }, "a hard restart");
+    stage.WaitUntil([&] { return oldGame->restarting; }, "a restart");
+    EXPECT_EQ(StoredCounter("LevelsWon"), levels);
     stage.WaitUntilReady();
+    EXPECT_FALSE(oldGame) << "it is a hard one";
+    EXPECT_EQ(User().GetCounter("LevelsWon"), levels);
   }
 
-  Stage stage;
   Ref<LanguageSelectDialog> dialog;
 };
 
@@ -67,11 +63,10 @@ TEST_F(LanguageSelect, CancellingChangesNothing) {
 
 TEST_F(LanguageSelect, TheGameRestartsInTheChosenLanguageWithFreshProgressKept) {
   ConfirmDialog& question = Choose("German");
-  UserManager::instance().SetCounter("LevelsWon", 7);
+  User().SetCounter("LevelsWon", 7);
   stage.Tap(*question.acceptButton);
-  WaitForRestart();
+  ExpectRestartWithLevelsWon(7);
 
-  EXPECT_EQ(UserManager::instance().GetCounter("LevelsWon"), 7);
   EXPECT_EQ(ViewManager::instance().activeDialog(), nullptr);
   Open();
   EXPECT_EQ(dialog->titleText->GetText(), "Sprache");
@@ -83,15 +78,13 @@ TEST_F(LanguageSelect, TheGameRestartsInTheChosenLanguageWithFreshProgressKept) 
 
 TEST_F(LanguageSelect, ProgressMadeDuringAnotherSaveIsWrittenBeforeTheRestart) {
   ConfirmDialog& question = Choose("German");
-  auto& session = SessionManager::instance();
-  stage.Press(*question.acceptButton);
-  session.SaveUserImmediately();
-  UserManager::instance().SetCounter("LevelsWon", 8);
-  stage.Release();
-  EXPECT_TRUE(session.IsSavingUser());
-  WaitForRestart();
+  Server().OnAny().Delay(1);
+  Session().SaveUserImmediately();
+  User().SetCounter("LevelsWon", 8);
+  stage.Tap(*question.acceptButton);
 
-  EXPECT_EQ(UserManager::instance().GetCounter("LevelsWon"), 8);
+  EXPECT_TRUE(stage.Find("LoadingPanel").IsActive()) << "nobody plays on meanwhile";
+  ExpectRestartWithLevelsWon(8);
 }
 
 }  // namespace

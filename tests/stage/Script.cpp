@@ -5,7 +5,6 @@
 #include <iostream>
 #include <sstream>
 
-#include "content/LanguageSelectDialog.h"
 #include "content/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/system/Files.h"
@@ -87,10 +86,6 @@ void Narrate(const std::string& key) {
   DialogHelper::DisplayNarratorAlertDialog(LocalizationManager::instance().GetText(key), nullptr, {}, false);
 }
 
-void ShowLanguages() {
-  if (auto* dialog = ViewManager::instance().StackDialog<LanguageSelectDialog>(true)) dialog->Populate();
-}
-
 struct Command {
   std::string_view usage, meaning;
   void (*perform)(Stage& stage, Arguments arguments, std::ostream& output);
@@ -125,7 +120,6 @@ const Command COMMANDS[] = {
     {"download 0.4", "adds the bar of a download to it", DO(ShowDownload(arguments.LastNumber()))},
     {"alert AppDown", "opens the alert of that key", DO(ShowAlert(arguments.Text()))},
     {"narrate KEY", "lets the narrator say that text", DO(Narrate(arguments.Text()))},
-    {"languages", "opens the choice of a language", DO(ShowLanguages())},
     {"pause", "sends the window to the background", DO(stage.Pause())},
     {"resume", "brings it back", DO(stage.Resume())},
     {"quit", "closes the window", DO(stage.Quit())},

@@ -56,7 +56,7 @@ TEST_F(Confirmation, ShowsWhatItIsGivenAndDefaultsForTheRest) {
   const auto dialog = Ask(
       {.acceptButtonBackgroundSprite = gold, .acceptButtonIconSprite = icon, .acceptButtonText = "Watch"});
 
-  EXPECT_EQ(dialog->titleText->GetText(), "");
+  EXPECT_EQ(dialog->titleText->GetText(), "One moment");
   EXPECT_EQ(dialog->messageText->GetText(), "Confirm message not defined");
   EXPECT_EQ(dialog->acceptButtonText->GetText(), "Watch");
   EXPECT_EQ(dialog->acceptButtonBackground->GetSprite(), gold);

@@ -136,24 +136,32 @@ TEST(LoadingPanel, MessagesThatFlashByAreShownAtAReadablePaceAndTheLastOneStays)
   EXPECT_EQ(shown.GetColor().a, 1);
 }
 
-TEST(HintPanel, ShowsDifferentTipsAsFarAsThereAreAny) {
-  const std::pair<std::string, std::multiset<std::string>> cases[] = {
-      {"LoadingText_Default_30,beyond", {"-", "-"}},
-      {"LoadingText_Default_4,one", {"one", "-"}},
-      {"LoadingText_Default_0,one\nLoadingText_Default_29,two", {"one", "two"}}};
-  for (const auto& [rows, tips] : cases) {
-    Stage stage;
-    stage.Provide("data/texts/DefaultStrings.csv", "Key,English\n" + rows).Launch();
-    const auto& panel =
-        *stage
-             .Show(R"({ "components": { "HintPanel": { "hint1Label": "A", "hint2Label": "B" } },
-      "children": [ { "name": "A", "components": { "Label": { "text": "-" } } },
-                    { "name": "B", "components": { "Label": { "text": "-" } } } ] })")
-             .GetComponent<HintPanel>();
-    stage.Wait(1);
-    EXPECT_EQ((std::multiset{panel.hint1Label->GetText(), panel.hint2Label->GetText()}), tips);
-    EXPECT_EQ(panel.hint1Label->GetColor().a, 1);
-  }
+struct Tips {
+  std::string rows;
+  std::multiset<std::string> shown;  // "-" where a label keeps the template's text
+};
+using LoadingTips = testing::TestWithParam<Tips>;
+
+TEST_P(LoadingTips, AreDifferentAsFarAsThereAreAny) {
+  Stage stage;
+  stage.Provide("data/texts/DefaultStrings.csv", "Key,English\n" + GetParam().rows).Launch();
+  SceneObject& object = stage.Show(R"({
+    "components": { "HintPanel": { "hint1Label": "A", "hint2Label": "B" } },
+    "children": [ { "name": "A", "components": { "Label": { "text": "-" } } },
+                  { "name": "B", "components": { "Label": { "text": "-" } } } ] })");
+  const HintPanel& panel = *object.GetComponent<HintPanel>();
+  stage.Wait(1);
+  EXPECT_EQ((std::multiset{panel.hint1Label->GetText(), panel.hint2Label->GetText()}), GetParam().shown);
+  EXPECT_EQ(panel.hint1Label->GetColor().a, 1);
 }
+
+void PrintTo(const Tips& tips, std::ostream* output) {
+  *output << 2 - tips.shown.count("-") << "Tips";
+}
+
+INSTANTIATE_TEST_SUITE_P(HintPanel, LoadingTips,
+                         testing::Values(Tips{"LoadingText_Default_30,beyond", {"-", "-"}},
+                                         Tips{"LoadingText_Default_4,one", {"one", "-"}},
+                                         Tips{"LoadingText_Default_0,one\nLoadingText_Default_29,two", {"one", "two"}}));
 
 }  // namespace

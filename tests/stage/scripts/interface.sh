@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# interface.sh STAGE FOLDER: takes the pictures of the loading overlay and the common dialogs, on each device
+# interface.sh build/debug/stage FOLDER: takes the pictures of the loading overlay and the common dialogs, on each device
 # and in several languages, into a folder for each of these pairs.
 set -e
 stage=$(realpath "$1") pictures=$(realpath -m "$2") here=$(dirname "$(realpath "$0")")
