@@ -8,7 +8,8 @@ REGISTER_TYPE(GameBackgroundPanel)
 
 void GameBackgroundPanel::OnCreate() {
   if (auto* canvas = GetComponent<Canvas>()) ViewManager::Orient(*canvas);
-  if (landscapeTitleArt && ViewManager::GetCanvasTypeToLoad() == CanvasType::Landscape) titleArt = landscapeTitleArt;
+  if (landscapeTitleArt && ViewManager::GetCanvasTypeToLoad() == CanvasType::Landscape)
+    titleArt = landscapeTitleArt;
   if (backgroundImage) backgroundImage->SetActive(true);
   if (titleArt) titleArt->SetActive(true);
 }

@@ -11,5 +11,6 @@ class GameBackgroundPanel : public Component {
   void OnCreate() override;
   void Deactivate();
 
-  BOOST_DESCRIBE_CLASS(GameBackgroundPanel, (Component), (backgroundImage, titleArt, landscapeTitleArt), (), ())
+  BOOST_DESCRIBE_CLASS(GameBackgroundPanel, (Component), (backgroundImage, titleArt, landscapeTitleArt), (),
+                       ())
 };

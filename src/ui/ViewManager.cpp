@@ -56,7 +56,8 @@ void ViewManager::Orient(Canvas& canvas) {
 
 void ViewManager::CreateCanvas() {
   canvasType = GetCanvasTypeToLoad();
-  const Template<CanvasPanel>& original = canvasType == CanvasType::Landscape ? landscapeCanvasTemplate : portraitCanvasTemplate;
+  const Template<CanvasPanel>& original =
+      canvasType == CanvasType::Landscape ? landscapeCanvasTemplate : portraitCanvasTemplate;
   if (!original) return Log::Error("ViewManager: CanvasPanel template to load is null.", this);
   if (!mainCanvas) return Log::Error("ViewManager: Unable to instantiate CanvasPanel.", this);
 

@@ -162,6 +162,7 @@ void PrintTo(const Tips& tips, std::ostream* output) {
 INSTANTIATE_TEST_SUITE_P(HintPanel, LoadingTips,
                          testing::Values(Tips{"LoadingText_Default_30,beyond", {"-", "-"}},
                                          Tips{"LoadingText_Default_4,one", {"one", "-"}},
-                                         Tips{"LoadingText_Default_0,one\nLoadingText_Default_29,two", {"one", "two"}}));
+                                         Tips{"LoadingText_Default_0,one\nLoadingText_Default_29,two",
+                                              {"one", "two"}}));
 
 }  // namespace
