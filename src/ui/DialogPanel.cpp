@@ -17,6 +17,8 @@ void DialogPanel::OnCreate() {
 }
 
 void DialogPanel::OnFrame() {
+  if (!activeDialog())
+    return Refresh();  // one was destroyed without a close: the shade must not block the game
   if (!background) return;
   const bool isNeeded = std::any_of(m_displayList.begin(), m_displayList.end(),
                                     [](const auto& dialog) { return dialog && !dialog->IsClosing(); });

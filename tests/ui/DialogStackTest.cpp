@@ -132,6 +132,13 @@ TEST_F(DialogStack, ClosesOnceHoweverOftenItIsTold) {
   EXPECT_EQ(closes, 1);
 }
 
+TEST_F(DialogStack, TheLayerGoesWithADialogThatIsSimplyDestroyed) {
+  Start();
+  Open()->Owner().Destroy();
+  stage.Wait(0.1f);
+  EXPECT_FALSE(IsLayerOn());
+}
+
 TEST_F(DialogStack, MovesWhileTheGameIsPaused) {
   Start();
   Clock::SetTimeScale(0);
