@@ -100,6 +100,7 @@ class RecklessPlayer {
     if (OneIn(25)) SwitchPlayer();
     if (OneIn(20)) PauseAndComeBack();
     if (OneIn(15)) Clock::SetTimeScale(OneIn(3) ? 0 : 1);
+    if (m_hadAlert && OneIn(6)) raise(SIGKILL);  // rather than answer it
     if (OneIn(2)) AnswerAlert();
 
     if (IsPlayable()) Change();
