@@ -38,7 +38,7 @@ BENCHMARK(Saving)
 
 void Loading(benchmark::State& state) {
   Stage stage;
-  stage.Start().Wait(1);
+  stage.Start().Wait(10);  // until the writes of the start-up are over
   UserModel user;
   GrowTo200KB(user);
   (*PlayFabManager::instance().userData)[SessionManager::USER_KEY].Value = UserModel::Serialize(user);

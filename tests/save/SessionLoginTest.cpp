@@ -1,6 +1,9 @@
+#include <thread>
+
 #include "engine/core/Clock.h"
 #include "foundation/LocalPrefsHelper.h"
 #include "save/SessionFixture.h"
+#include "stage/HttpServer.h"
 
 namespace {
 
@@ -53,6 +56,25 @@ TEST_F(Login, TheSessionStartIsReportedOnceAndWithoutTheTicket) {
   EXPECT_EQ(events[0].body["SessionId"].ToText(), SessionManager::sessionId());
   EXPECT_TRUE(events[0].body["hAuthToken"].IsNull());
   EXPECT_EQ(Accounts().Records("user").back()["properties"]["local_notifs_enabled"].ToText(), "True");
+}
+
+TEST_F(Login, AGuestAfterAPublisherUserIsReportedWithoutTheGuestsId) {
+  HttpServer log;
+  stage.Amend("data/config/environment.json",
+              R"({ "loggly": { "token": "test", "baseUrl": ")" + log.Url("/") + R"(" } })");
+  const int64_t ann = Accounts().SignIn("Ann");
+  Start();
+  Accounts().SignOut();
+  Settle();
+  const auto hasArrived = [&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    return !log.Requests().empty();
+  };
+  stage.WaitUntil(hasArrived, "the record", 100);
+  const std::string record = log.Requests()[0].body;
+  EXPECT_THAT(record, testing::HasSubstr("SessionChangeInAuthContext"));
+  EXPECT_THAT(record, testing::HasSubstr(std::to_string(ann)));
+  EXPECT_THAT(record, testing::Not(testing::HasSubstr(SessionManager::GetGuid(false))));
 }
 
 TEST_F(Login, AGuestWhoRegistersKeepsTheAccount) {

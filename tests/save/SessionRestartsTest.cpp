@@ -1,6 +1,7 @@
 #include "foundation/FeatureHooks.h"
 #include "foundation/LocalPrefsManager.h"
 #include "foundation/TimeManager.h"
+#include "foundation/TimeScaleManager.h"
 #include "save/SessionFixture.h"
 
 namespace {
@@ -49,6 +50,16 @@ TEST_F(Restarts, KillingTheGameBehindAnAlertLosesNothing) {
   WaitForAlert();
   Kill();
   Start();
+  EXPECT_EQ(StoredCounter("Stars"), 3);
+}
+
+TEST_F(Restarts, AnAlertAndItsRestartWorkWhileGameTimeStandsStill) {
+  Start();
+  TimeScaleManager::instance().TryAddTimeScale("Narrator", 0);
+  Server().On<UpdateUserDataRequest>().Refuse(Code::InternalError).Times(1);
+  User().SetCounter("Stars", 3);
+  AcceptAlert();
+  Settle();
   EXPECT_EQ(StoredCounter("Stars"), 3);
 }
 

@@ -200,7 +200,10 @@ class RecklessPlayer {
     World::Pause(false);
   }
 
-  void SwitchPlayer() { SignIn(PLAYERS[OneIn(3) ? 0 : Roll(std::size(PLAYERS))]); }
+  void SwitchPlayer() {
+    if (OneIn(3)) LocalBackend::instance().On<LinkHarbindaRequest>().DropAnswer().Times(1);
+    SignIn(PLAYERS[OneIn(3) ? 0 : Roll(std::size(PLAYERS))]);
+  }
 
   void SignIn(const std::string& player) {
     Note("signin " + player);
