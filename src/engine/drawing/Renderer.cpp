@@ -49,8 +49,13 @@ void MakeReducedVersions(SDL_Texture* texture) {
   static const auto generate = PFNGLGENERATEMIPMAPPROC(SDL_GL_GetProcAddress("glGenerateMipmap"));
   static const auto setParameter =
       reinterpret_cast<void(APIENTRY*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
-  if (!generate || !setParameter || SDL_GL_BindTexture(texture, nullptr, nullptr) != 0) return;
-  setParameter(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  static const auto setNumber =
+      reinterpret_cast<void(APIENTRY*)(GLenum, GLenum, GLfloat)>(SDL_GL_GetProcAddress("glTexParameterf"));
+  if (!generate || !setParameter || !setNumber || SDL_GL_BindTexture(texture, nullptr, nullptr) != 0) return;
+  setParameter(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+  // Always the smallest version that is not smaller than what is drawn: any share of the next one blurs
+  // icons.
+  setNumber(GL_TEXTURE_2D, GL_TEXTURE_LOD_BIAS, -0.5f);
   generate(GL_TEXTURE_2D);
   SDL_GL_UnbindTexture(texture);
 }
