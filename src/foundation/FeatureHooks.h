@@ -52,9 +52,6 @@ inline std::function<void()> processPendingProvisions = [] {};
 // --- tutorials
 inline std::function<bool()> isAnyTutorialInescapable = [] { return false; };
 
-// --- tools
-inline std::function<bool()> isLevelEditorActive = [] { return false; };
-
 // --- experiments
 /// The path that the player's variant puts in place of an asset's file; empty when there is none.
 inline std::function<std::string(const std::string& assetFileName)> getActiveAssetPath =

@@ -75,7 +75,7 @@ static Level* ActiveLevel() {
 
 /// One that is being edited is not being played.
 static IForceablePuzzleLevel* PlayedPuzzleLevel() {
-  return FeatureHooks::isLevelEditorActive() ? nullptr : ActiveLevel<IForceablePuzzleLevel>();
+  return ViewManager::instance().IsLevelEditorActive() ? nullptr : ActiveLevel<IForceablePuzzleLevel>();
 }
 
 static bool ForceWin(IForceableLevel* level) {

@@ -45,7 +45,8 @@ void TimeManager::SetServerTime(int64_t value) {
 // --- time travel
 
 int64_t TimeManager::GetTimeTravelDuration() const {
-  return UserManager::instance().GetTimer(TIME_TRAVEL);
+  const auto& users = UserManager::instance();
+  return users.HasUser() ? users.GetTimer(TIME_TRAVEL) : 0;  // the time is asked for before there is a save
 }
 
 void TimeManager::TimeTravel(int64_t seconds) {

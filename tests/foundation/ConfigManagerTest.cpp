@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/FeatureHooks.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 
@@ -33,6 +34,13 @@ TEST(ConfigManager, TakesTheFirstPlaceThatHasTheDocument) {
     World::Clear();
     EXPECT_EQ(Tide()->height, height) << earlier;
   }
+
+  FeatureHooks::getActiveAssetPath = [](const std::string& name) {
+    return name == "Tide" ? "sea/Flood" : "";
+  };
+  stage.Provide("sea/Flood.json", R"({"height": 9})");
+  World::Clear();
+  EXPECT_EQ(Tide()->height, 9);
 }
 
 TEST(ConfigManager, SharesADocumentAsLongAsItLives) {

@@ -118,7 +118,7 @@ TEST_F(StartUp, MakesOneOfferWhenTheGameIsReady) {
 
 TEST_F(StartUp, GoesOnWithoutAManagerThatGivesUp) {
   stage.Provide("data/config/AudioConfig.json", "");
-  ExpectError("audio config");
+  ExpectError("Unable to load ");
   stage.Start();
   EXPECT_FALSE(AudioManager::instance().initialized);
 }

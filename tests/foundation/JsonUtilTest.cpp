@@ -8,12 +8,14 @@ namespace {
 
 struct IPrize {
   virtual ~IPrize() = default;
+  virtual int Worth() const = 0;
   BOOST_DESCRIBE_CLASS(IPrize, (), (), (), ())
 };
 
 struct CoinPrize : IPrize {
   int amount = 0;
   std::string note;
+  int Worth() const override { return amount; }
   BOOST_DESCRIBE_CLASS(CoinPrize, (IPrize), (amount, note), (), ())
 };
 

@@ -8,6 +8,7 @@
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/BaseScreen.h"
+#include "ui/CanvasPanel.h"
 #include "ui/DialogHelper.h"
 #include "ui/IBlockForceEscapableDialog.h"
 #include "ui/ViewManager.h"
@@ -124,7 +125,7 @@ TEST_F(Shortcuts, ForceOnlyTheKindOfLevelThatIsPlayed) {
 
   const auto& puzzle = Show<ForcedPuzzleScreen>();
   EXPECT_EQ(ForceEverything(), 3);
-  FeatureHooks::isLevelEditorActive = [] { return true; };
+  SceneObject::Create("LevelEditor", Views().canvasPanel->levelEditorPanel.get());
   EXPECT_EQ(ForceEverything(), 0);
   EXPECT_EQ(puzzle.calls, "rank2 win lose moves ");
 

@@ -69,7 +69,11 @@ HttpServer::~HttpServer() {
   m_ending.notify_all();
   shutdown(m_listener, SHUT_RDWR);
   m_thread.join();
-  for (std::thread& connection : m_connections) connection.join();
+  for (auto& [socket, thread] : m_connections) {
+    shutdown(socket, SHUT_RDWR);  // its client may never finish the request
+    thread.join();
+    close(socket);
+  }
   close(m_listener);
 }
 
@@ -89,9 +93,9 @@ std::vector<HttpServer::Request> HttpServer::Requests() {
 
 void HttpServer::Accept() {
   for (int connection; (connection = accept4(m_listener, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;)
-    m_connections.emplace_back([this, connection] {
+    m_connections.emplace_back(connection, [this, connection] {
       Answer(connection);
-      close(connection);
+      shutdown(connection, SHUT_RDWR);
     });
 }
 

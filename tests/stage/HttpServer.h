@@ -49,6 +49,6 @@ class HttpServer {
   bool m_ends = false;
   std::map<std::string, Reply> m_replies;
   std::vector<Request> m_requests;
-  std::list<std::thread> m_connections;
+  std::list<std::pair<int, std::thread>> m_connections;  // each socket with the thread that answers it
   std::thread m_thread;
 };
