@@ -7,7 +7,7 @@
 #include "engine/core/Type.h"
 #include "engine/core/Value.h"
 
-/// What the build service says about this build, in "data/config/build_manifest".
+/// What the build service says about this build: it replaces "data/config/build_manifest" with its own.
 class CloudBuildManifest {
  public:
   std::string scmCommitId, scmBranch;

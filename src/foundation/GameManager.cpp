@@ -57,6 +57,11 @@ Routine GameManager::OnAppQuit() {
   return {};
 }
 
+void GameManager::OnDestroyed() {
+  // A manager that is looked up while the scene goes down is not to be hung under a dying object.
+  SingletonBehaviours::instanceAddedEvent.Remove(*this);
+}
+
 void GameManager::OnSingletonBehaviourAdded(Component& instance) {
   SingletonBehaviours::HangSorted(Owner(), instance, m_singletonBlacklist);
 }

@@ -43,6 +43,7 @@ class GameManager : public BaseManager<GameManager> {
   void OnCreate() override;
   void OnStart() override;
   Routine OnAppQuit() override;
+  void OnDestroyed() override;
 
   /// Marks a restart as under way and brings the loading panel back.
   Routine PreRestart();

@@ -11,7 +11,7 @@ namespace {
 using enum GameManager::ManagerMethodName;
 using Batch = GameManager::Batch;
 
-/// Each comes after those whose state it reads.
+/// In the order of their steps: each may rely on those before it.
 constexpr const char* FEATURES[] = {
     // clang-format off
     "UserManager", "UserEventManager", "UserEventRewardsManager", "LeaderboardManager",
@@ -51,7 +51,7 @@ Batch SessionAndFeatures() {
               {"ContentPackManager", Initialize},   {"AssetManager", Initialize},
               {"ExperimentManager", PreInitialize}, {"ExperimentManager", Initialize}};
   for (const char* manager : FEATURES) batch.push_back({manager, PreInitialize});
-  // Ratings have no state to build, and trophies wait for the inbox.
+  // Ratings have no state to build, and trophies have their turn further on.
   for (const char* manager : FEATURES)
     if (!IsAnyOf(manager, {"RatingsManager", "TrophyManager"})) batch.push_back({manager, Initialize});
   for (const char* manager :
