@@ -2,6 +2,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "content/LanguageSelectCell.h"
 #include "engine/drawing/Line.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
@@ -113,7 +114,7 @@ TEST(Gallery, InTheGameItSpeaksThePlayersLanguageAndOffersOthers) {
   stage.Start().Wait(1);
   EXPECT_EQ(stage.Find<Label>("PlayButton/Text").GetText(), "Spielen");
   EXPECT_EQ(stage.Find<Label>("RewardTab/Text").GetText(), "Belohnung");
-  stage.Tap("LanguageButton").WaitFor("LanguageSelectCell");
+  stage.Tap("LanguageButton").WaitFor<LanguageSelectCell>();
 }
 
 }  // namespace
