@@ -180,3 +180,11 @@ TEST(BadInput, MakesNoPackOrAHarmlessOne) {
       pack->Load(std::filesystem::path(path).stem().native());
   }
 }
+
+TEST(CutOffPicture, IsRefusedWhereverItEnds) {
+  const std::string whole = *Files::Read(Assets::ResourceFolder() + "/art/kit/Square.png");
+  ExpectError("Cannot read the picture");
+  const size_t lastChecksum = whole.size() - 4;
+  for (size_t size = 0; size < lastChecksum; ++size)
+    EXPECT_FALSE(Sprite::FromPicture(whole.substr(0, size), "Cut")) << size;
+}

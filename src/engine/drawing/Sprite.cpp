@@ -59,7 +59,16 @@ uint32_t LongestSide(std::string_view bytes) {
   }
 }
 
+/// The decoder never notices the end of the bytes: it would read the last chunk of a cut-off file for ever.
+void RequireWholePng(std::string_view bytes) {
+  constexpr size_t SIGNATURE = 8, AROUND_CHUNK = 12;  // length, kind and checksum
+  constexpr uint32_t LAST_KIND = 0x49454e44;          // "IEND"
+  for (size_t at = SIGNATURE; NumberAt(bytes, at + 4, 4) != LAST_KIND;)
+    at += AROUND_CHUNK + NumberAt(bytes, at, 4);
+}
+
 Surface Decode(const std::string& bytes) {
+  if (bytes.starts_with("\x89PNG")) RequireWholePng(bytes);
   if (LongestSide(bytes) > LONGEST_SIDE) throw std::runtime_error("the picture is too large");
   const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
       SDL_RWFromConstMem(bytes.data(), int(bytes.size())), SDL_RWclose);
