@@ -106,6 +106,7 @@ class RecklessPlayer {
     if (IsPlayable()) Change();
     if (IsPlayable() && OneIn(4)) SaveNow();
     if (IsPlayable() && OneIn(12)) Restart();
+    if (IsPlayable() && OneIn(40)) PlayOnInATunnel();
     Pass(IsPlayable() && !OneIn(6) ? Roll(4) : Roll(OneIn(8) ? 600 : 150));
   }
 
@@ -188,6 +189,18 @@ class RecklessPlayer {
       Session().RestartSession(kind <= 5, false);
       NoteSaved();
     }
+  }
+
+  /// Goes on while a write is tried again and again, until the game gives up.
+  void PlayOnInATunnel() {
+    Note("mishap");
+    LocalBackend::instance().On<UpdateUserDataRequest>().Refuse(BackendErrorCode::ConnectionError).Times(3);
+    SaveNow();
+    for (int second = 0; second < 4 && IsPlayable(); ++second) {
+      Change();
+      Pass(60);
+    }
+    if (m_hadAlert && OneIn(2)) raise(SIGKILL);
   }
 
   void PauseAndComeBack() {
