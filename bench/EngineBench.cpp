@@ -120,8 +120,8 @@ void WritingJson(benchmark::State& state) {
 BENCHMARK(WritingJson)->Name("writing 200 KB of JSON (2 ms)")->Unit(benchmark::kMillisecond);
 
 void FirstPicture(benchmark::State& state) {
-  const std::string command = "printf 'size 540 960\\nscene Gallery\\nshot /dev/null\\n' | '" +
-                              Assets::ResourceFolder() + "/../stage'";
+  const std::string command =
+      "printf 'size 540 960\\nscene Gallery\\ndraw\\n' | '" + Assets::ResourceFolder() + "/../stage'";
   for (auto _ : state)
     if (std::system(command.c_str()) != 0) state.SkipWithError("the stage failed");
 }

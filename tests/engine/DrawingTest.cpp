@@ -36,7 +36,6 @@ TEST_F(Drawn, ColoursAndAlphaGoDownTheTree) {
 }
 
 TEST_F(Drawn, TapsGoToWhatIsOnTop) {
-  Drawing::SetLayers({"Default", "UI"});
   stage.Show(R"({ "children": [
     { "name": "Cell", "components": { "Image": { "color": "#ff0000" }, "Layer": { "layer": "UI", "order": 60 } } },
     { "name": "Tint", "components": { "Image": { "color": "#00ff00" }, "Layer": { "layer": "UI", "order": 5 } } },

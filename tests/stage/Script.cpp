@@ -7,6 +7,7 @@
 
 #include "content/LocalizationManager.h"
 #include "engine/core/Describe.h"
+#include "engine/drawing/Graphic.h"
 #include "engine/system/Files.h"
 #include "ui/DialogHelper.h"
 #include "ui/ViewManager.h"
@@ -115,6 +116,7 @@ const Command COMMANDS[] = {
     {"type TEXT", "into what has the focus", DO(stage.Type(arguments.Text()))},
     {"key Escape", "presses and lets go", DO(PressKey(stage, arguments.Text()))},
     {"shot home.png", "takes a picture of the screen", DO(stage.Shot(arguments.Text()))},
+    {"draw", "draws a frame and keeps no picture: for timing", DO(Drawing::TakePicture())},
     {"tree", "prints the objects with their rectangles and components", DO(output << stage.Tree())},
     {"loading KEY", "brings the loading overlay back, with that step", DO(ShowLoadingStep(arguments.Text()))},
     {"download 0.4", "adds the bar of a download to it", DO(ShowDownload(arguments.LastNumber()))},

@@ -15,7 +15,7 @@
 ///
 ///   class TimeConfig : public BaseModel {
 ///    public:
-///     int studioTimeOffset = 0;
+///     TimeSpan studioTimeOffset;
 ///
 ///     BOOST_DESCRIBE_CLASS(TimeConfig, (BaseModel), (studioTimeOffset), (), ())
 ///   };

@@ -15,7 +15,7 @@ namespace Drawing {
 
 namespace {
 
-std::vector<std::string> g_layers;
+std::vector<std::string> g_layers{"Default", "UI"};
 
 /// How far above the ordinary tree a layer lies.
 int HeightOf(const std::string& layer) {

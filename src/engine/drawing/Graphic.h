@@ -138,7 +138,7 @@ class Canvas : public Component {
 
 namespace Drawing {
 
-/// The layers' names from the bottom up; "Default" is the tree itself.
+/// The layers' names from the bottom up; "Default" is the tree itself. At first "UI" lies above it.
 void SetLayers(std::vector<std::string> names);
 std::string TopLayer();
 

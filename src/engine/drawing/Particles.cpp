@@ -6,7 +6,6 @@
 
 REGISTER_TYPE(Particles::Burst)
 REGISTER_TYPE(Particles)
-REGISTER_TYPE(ParticleGroup)
 
 // What a damaged template can ask for stays within these.
 constexpr size_t MOST_PARTICLES = 5000;
@@ -174,34 +173,4 @@ void Particles::AddToMesh(Mesh& mesh, const Particle& particle, const Sprite* sp
                 {place * Vector2{-half.x, half.y}, {uv.XMin(), uv.YMin()}, color},
                 {place * Vector2{half.x, half.y}, {uv.XMax(), uv.YMin()}, color},
                 {place * Vector2{half.x, -half.y}, {uv.XMax(), uv.YMax()}, color}});
-}
-
-// --- several
-
-static std::vector<Particles*> SystemsOf(const ParticleGroup& group) {
-  return group.Owner().GetComponentsInChildren<Particles>();
-}
-
-void ParticleGroup::Play() {
-  for (Particles* system : SystemsOf(*this)) system->Play();
-}
-
-void ParticleGroup::Stop() {
-  for (Particles* system : SystemsOf(*this)) system->Stop();
-}
-
-void ParticleGroup::Clear() {
-  for (Particles* system : SystemsOf(*this)) system->Clear();
-}
-
-bool ParticleGroup::IsPlaying() const {
-  const auto systems = SystemsOf(*this);
-  return std::any_of(systems.begin(), systems.end(),
-                     [](const Particles* system) { return system->IsPlaying(); });
-}
-
-float ParticleGroup::TotalDuration() const {
-  float longest = 0;
-  for (const Particles* system : SystemsOf(*this)) longest = std::max(longest, system->TotalDuration());
-  return longest;
 }

@@ -80,15 +80,3 @@ class Particles : public Graphic {
   bool m_emitting = false;
   Vector2 m_lastPosition;  // in the world
 };
-
-/// All particle systems below an object, played as one.
-class ParticleGroup : public Component {
- public:
-  void Play();
-  void Stop();
-  void Clear();
-  bool IsPlaying() const;
-  float TotalDuration() const;
-
-  BOOST_DESCRIBE_CLASS(ParticleGroup, (Component), (), (), ())
-};

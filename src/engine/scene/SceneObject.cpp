@@ -173,13 +173,17 @@ SceneObject* SceneObject::Parent() const {
   return m_parent && m_parent->m_parent == nullptr && !m_parent->m_prototype ? nullptr : m_parent;
 }
 
+void SceneObject::LeaveParent() {
+  if (!m_parent) return;
+  Layout::MarkStale(*this);
+  auto& siblings = m_parent->m_children;
+  siblings.erase(siblings.begin() + SiblingIndex());
+}
+
 void SceneObject::Attach(SceneObject& parent) {
   if (!parent.IsAlive()) throw NullReference();
   const auto self = shared_from_this();
-  if (m_parent) {
-    Layout::MarkStale(*this);
-    std::erase(m_parent->m_children, self);
-  }
+  LeaveParent();
   m_parent = &parent;
   parent.m_children.push_back(self);
   m_active = !m_prototype && m_activeSelf && parent.m_active;
@@ -267,10 +271,7 @@ void SceneObject::DestroyNow() {
     TellActivity();
   }
   TellDestroyed();
-  if (m_parent) {
-    Layout::MarkStale(*this);
-    std::erase(m_parent->m_children, self);
-  }
+  LeaveParent();
   DieWithAllBelow();
 }
 

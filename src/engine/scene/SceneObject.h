@@ -84,6 +84,7 @@ class SceneObject final : public Object, public std::enable_shared_from_this<Sce
   std::shared_ptr<SceneObject> CloneLinked(bool prototype) const;
   void RelinkTree();
   void ForgetCopies() const;
+  void LeaveParent();
   void Attach(SceneObject& parent);
   void SetActiveInTree(bool active);
   void RefreshActivity();
