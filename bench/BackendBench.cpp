@@ -31,10 +31,12 @@ void WritingASave(benchmark::State& state, Phase measured) {
   }
 }
 BENCHMARK_CAPTURE(WritingASave, Sending, Phase::Sending)
+    ->Name("200 KB sent to the backend")
     ->UseManualTime()
     ->Iterations(200)
     ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(WritingASave, Committing, Phase::Committing)
+    ->Name("200 KB stored by the local backend")
     ->UseManualTime()
     ->Iterations(200)
     ->Unit(benchmark::kMillisecond);

@@ -3,7 +3,7 @@
 #include "content/LocalizationManager.h"
 #include "stage/Stage.h"
 
-/// The mark: under 2 µs, the caller's map included.
+/// The caller's map included.
 static void LocalizedTextWithTwoPlaceholders(benchmark::State& state) {
   Stage stage;
   stage.Start();
@@ -12,4 +12,4 @@ static void LocalizedTextWithTwoPlaceholders(benchmark::State& state) {
     benchmark::DoNotOptimize(texts.GetText("ConfirmMessage_LanguageSelectDialog_SelectLanguage",
                                            {{"currentLanguage", "English"}, {"newLanguage", "German"}}));
 }
-BENCHMARK(LocalizedTextWithTwoPlaceholders);
+BENCHMARK(LocalizedTextWithTwoPlaceholders)->Name("a localised text with two placeholders (2 us)");

@@ -9,15 +9,18 @@ static void CountFrames(benchmark::State& state, int firstFrame) {
   state.counters["frames"] = {double(Clock::Frame() - firstFrame), benchmark::Counter::kAvgIterations};
 }
 
-/// A new player's, until the game is ready. Mark: under 0.5 s. Assets stay loaded once a process has them, so
-/// the first run is the one that a player meets; choose it alone with --benchmark_filter=StartUp.
+/// A new player's. Assets stay loaded once a process has them, so what a player meets is this one run alone:
+/// --benchmark_filter=start-up.
 static void StartUp(benchmark::State& state) {
   const int firstFrame = Clock::Frame();
   Stage stage;
   for (auto _ : state) stage.Start();
   CountFrames(state, firstFrame);
 }
-BENCHMARK(StartUp)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(StartUp)
+    ->Name("start-up until the game is ready (500 ms)")
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
 
 static void Restart(benchmark::State& state, Routine (GameManager::*restart)(bool)) {
   Stage stage;
@@ -30,5 +33,11 @@ static void Restart(benchmark::State& state, Routine (GameManager::*restart)(boo
   }
   CountFrames(state, firstFrame);
 }
-BENCHMARK_CAPTURE(Restart, Soft, &GameManager::SoftRestart)->Iterations(20)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Restart, Hard, &GameManager::HardRestart)->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Restart, Soft, &GameManager::SoftRestart)
+    ->Name("a soft restart")
+    ->Iterations(20)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Restart, Hard, &GameManager::HardRestart)
+    ->Name("a hard restart")
+    ->Iterations(20)
+    ->Unit(benchmark::kMillisecond);

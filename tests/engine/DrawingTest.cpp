@@ -3,6 +3,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/drawing/Line.h"
 #include "engine/drawing/Particles.h"
+#include "engine/drawing/Renderer.h"
 #include "engine/system/Files.h"
 #include "stage/Expect.h"
 #include "stage/Picture.h"
@@ -69,6 +70,14 @@ TEST_F(Drawn, MasksCutWhatIsBelowThem) {
   EXPECT_THAT(picture.At(100, 130), Looks("#000000")) << "above the outer one";
   EXPECT_EQ(Hit({100, 100}), "Portrait");
   EXPECT_EQ(Hit({100, 130}), "");
+}
+
+TEST_F(Drawn, MasksCutAlikeInAWindow) {
+  Renderer::OpenWindow("Masks", {200, 200});
+  stage.Show(
+      R"({ "size": [80, 80], "position": [0, 50], "components": { "Mask": {}, "Image": { "sprite": "MaskRound" } },
+    "children": [ { "components": { "Image": { "color": "#ff0000" } } } ] })");
+  EXPECT_THAT(Picture().At(100, 150), Looks("#ff0000"));
 }
 
 TEST_F(Drawn, FilledImagesShowTheirPart) {

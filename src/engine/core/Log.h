@@ -29,7 +29,7 @@ void CaughtException(const Object* context = nullptr);
 /// Hears every line. What a listener logs itself does not come back to the listeners.
 Event<const LogLine&>& Lines();
 
-/// Lines below this type stay out of the terminal (listeners hear them all the same).
+/// While quiet, only errors and exceptions reach the terminal (listeners hear them all the same).
 void SetQuiet(bool quiet);
 
 std::string StackTrace();

@@ -256,7 +256,8 @@ int Rehearse() {
 
 std::shared_ptr<Texture> TakePicture() {
   const int width = int(World::ScreenSize().x), height = int(World::ScreenSize().y);
-  const auto target = Renderer::MakeTarget(width, height);
+  const auto target =
+      Renderer::HasWindow() ? Renderer::Target(nullptr, nullptr) : Renderer::MakeTarget(width, height);
   Paint(target.get());
   std::vector<uint32_t> pixels(size_t(width) * height);
   SDL_RenderReadPixels(Renderer::Get(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), width * 4);

@@ -120,9 +120,18 @@ void Painter::Clip(const Rect& area) {
 
 void Painter::SetTarget(SDL_Texture* target) {
   Flush();
-  SDL_SetRenderTarget(Renderer::Get(), target);
+  SDL_Renderer* renderer = Renderer::Get();
+  SDL_SetRenderTarget(renderer, target);
+
+  // SDL tells the driver of a clipping area only when it differs from that of the last drawing, although the
+  // window counts its rows from the other end than a texture does. So draw nothing, unclipped, in between.
+  SDL_RenderSetClipRect(renderer, nullptr);
+  SDL_SetRenderDrawBlendMode(renderer, OVER);
+  SDL_SetRenderDrawColor(renderer, 0, 0, 0, 0);
+  SDL_RenderDrawPoint(renderer, -1, -1);
+
   const SDL_Rect pixels = ToPixels(m_area, m_size);
-  SDL_RenderSetClipRect(Renderer::Get(), &pixels);  // which SDL forgets with the target
+  SDL_RenderSetClipRect(renderer, &pixels);
 }
 
 // --- shapes

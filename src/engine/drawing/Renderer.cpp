@@ -56,6 +56,7 @@ void MakeReducedVersions(SDL_Texture* texture) {
   // Always the smallest version that is not smaller than what is drawn: any share of the next one blurs
   // icons.
   setNumber(GL_TEXTURE_2D, GL_TEXTURE_LOD_BIAS, -0.5f);
+  setParameter(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 3);  // in smaller ones the atlas's pictures would mix
   generate(GL_TEXTURE_2D);
   SDL_GL_UnbindTexture(texture);
 }
@@ -71,6 +72,17 @@ void Renderer::OpenWindow(const std::string& title, Vector2 size) {
   g_isVisible = true;
   FollowSize();
   SDL_AddEventWatch(WatchSize, nullptr);
+}
+
+void Renderer::SetIcon(const Sprite& sprite) {
+  const Texture& texture = *sprite.texture;
+  const size_t first = size_t(std::lround(sprite.uv.y * texture.Height())) * texture.Width() +
+                       std::lround(sprite.uv.x * texture.Width());
+  SDL_Surface* icon =
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(&texture.Pixels()[first]), int(sprite.size.x),
+                                         int(sprite.size.y), 32, texture.Width() * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(g_window, icon);
+  SDL_FreeSurface(icon);
 }
 
 bool Renderer::HasWindow() {

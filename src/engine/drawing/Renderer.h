@@ -14,6 +14,7 @@ namespace Renderer {
 
 /// A window that the player sees; as large as asked for, unless the display is smaller.
 void OpenWindow(const std::string& title, Vector2 size);
+void SetIcon(const Sprite& sprite);
 bool HasWindow();
 /// From the window's own units, which count from its upper left corner, to the screen's pixels.
 Vector2 FromWindow(Vector2 point);

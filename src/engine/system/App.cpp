@@ -36,13 +36,14 @@ constexpr std::string_view HELP = R"(Ringspell, a word puzzle game.
   --scene NAME         begins with this template instead of the game's first scene
   --device FILE        plays as on another device, which a JSON file describes
   --data FOLDER        keeps settings and progress in this folder
+  --verbose            prints the whole log, not only errors
   --help               shows this text
 )";
 
 struct CommandLine {
   std::optional<Vector2> size;
   std::string scene, device, data;
-  bool help = false;
+  bool verbose = false, help = false;
 };
 
 std::optional<Vector2> ParseSize(const char* text) {
@@ -54,10 +55,13 @@ std::optional<Vector2> ParseSize(const char* text) {
 
 /// None, with a message, when it can't be understood.
 std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
-  static constexpr option OPTIONS[] = {
-      {"size", required_argument, nullptr, 's'},   {"scene", required_argument, nullptr, 'c'},
-      {"device", required_argument, nullptr, 'd'}, {"data", required_argument, nullptr, 'f'},
-      {"help", no_argument, nullptr, 'h'},         {}};
+  static constexpr option OPTIONS[] = {{"size", required_argument, nullptr, 's'},
+                                       {"scene", required_argument, nullptr, 'c'},
+                                       {"device", required_argument, nullptr, 'd'},
+                                       {"data", required_argument, nullptr, 'f'},
+                                       {"verbose", no_argument, nullptr, 'v'},
+                                       {"help", no_argument, nullptr, 'h'},
+                                       {}};
   CommandLine line;
   optind = 0;
   for (int option; (option = getopt_long(argc, argv, "", OPTIONS, nullptr)) != -1;) {
@@ -75,6 +79,9 @@ std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
         break;
       case 'f':
         line.data = optarg;
+        break;
+      case 'v':
+        line.verbose = true;
         break;
       case 'h':
         line.help = true;
@@ -248,6 +255,7 @@ int Run(int argc, char** argv, Options options) {
     fmt::print("{}", HELP);
     return 0;
   }
+  Log::SetQuiet(!line->verbose);
   try {
     if (!line->data.empty()) Files::SetDataFolder(line->data);
     if (!line->device.empty()) Device::Use(Device::ReadProfile(line->device));
@@ -262,6 +270,7 @@ int Run(int argc, char** argv, Options options) {
     fmt::print(stderr, "{} cannot open a window here: {}.\n", options.title, error.what());
     return 1;
   }
+  Renderer::SetIcon(*Sprite::Load(options.icon));
   World::Reload();
   Play();
   return 0;

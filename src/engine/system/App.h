@@ -7,11 +7,11 @@ namespace App {
 
 struct Options {
   std::string title = "Ringspell";
+  std::string icon = "AppIcon";     ///< a sprite
   std::string firstScene = "Main";  ///< a template
 };
 
-/// Runs the game in a window until it quits, and gives the program's exit status. Understands --device FILE,
-/// --data FOLDER, --size WIDTHxHEIGHT, --scene NAME and --help.
+/// Runs the game in a window until it quits, and gives the program's exit status. --help lists the options.
 int Run(int argc, char** argv, Options options = {});
 
 void Quit();
