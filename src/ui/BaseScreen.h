@@ -19,5 +19,8 @@ class BaseScreen : public BaseViewBehaviour {
   virtual Routine Unpopulate();  ///< before it is destroyed
   virtual MusicName GetOnLoadMusicName() const;
 
+  /// Screens call it after each change of what they show. Nobody listens so far.
+  void SetDirty() {}
+
   BOOST_DESCRIBE_CLASS(BaseScreen, (BaseViewBehaviour), (), (), ())
 };

@@ -1,6 +1,7 @@
 #include "ui/ConfirmDialog.h"
 
 #include "content/LocalizationManager.h"
+#include "content/SpriteManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
@@ -12,8 +13,18 @@ REGISTER_TYPE(ConfirmDialog)
 
 namespace {
 
-void ShowBackground(const Ref<Image>& background, const std::shared_ptr<Sprite>& sprite) {
-  if (background && sprite) background->SetSprite(sprite);
+/// "GoldPillPressed" for "GoldPill"; none for a sprite without such a twin.
+std::shared_ptr<Sprite> PressedFormOf(const Sprite& sprite) {
+  auto& sprites = SpriteManager::instance();
+  auto pressed = sprites.LoadSprite(sprite.name + "Pressed", /*suppressDebugLog=*/true);
+  return pressed == sprites.missingSprite ? nullptr : pressed;
+}
+
+void ShowBackground(const Ref<Button>& button, const Ref<Image>& background,
+                    const std::shared_ptr<Sprite>& sprite) {
+  if (!background || !sprite) return;
+  background->SetSprite(sprite);
+  if (button) button->SetPressedSprite(PressedFormOf(*sprite));
 }
 
 void ShowIcon(const Ref<Image>& icon, const std::shared_ptr<Sprite>& sprite) {
@@ -40,14 +51,14 @@ void ConfirmDialog::Populate(Options newOptions) {
 }
 
 void ConfirmDialog::PopulateAcceptButton() {
-  ShowBackground(acceptButtonBackground, options.acceptButtonBackgroundSprite);
+  ShowBackground(acceptButton, acceptButtonBackground, options.acceptButtonBackgroundSprite);
   ShowIcon(acceptButtonIcon, options.acceptButtonIconSprite);
   ShowCaption(acceptButtonText, options.acceptButtonText, "Accept");
 }
 
 void ConfirmDialog::PopulateCancelButton() {
   SetActive(Ref<Component>(cancelButton), options.cancelButtonVisible);
-  ShowBackground(cancelButtonBackground, options.cancelButtonBackgroundSprite);
+  ShowBackground(cancelButton, cancelButtonBackground, options.cancelButtonBackgroundSprite);
   ShowIcon(cancelButtonIcon, options.cancelButtonIconSprite);
   ShowCaption(cancelButtonText, options.cancelButtonText, "Cancel");
   if (!options.cancelButtonVisible && options.cancelButtonCallback)

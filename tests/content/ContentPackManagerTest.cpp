@@ -18,7 +18,9 @@
 #include "platform/LocalBackend.h"
 #include "platform/LocalPhone.h"
 #include "platform/LocalPublisher.h"
+#include "save/PlayFabManager.h"
 #include "save/SessionManager.h"
+#include "save/UserManager.h"
 #include "stage/Expect.h"
 #include "stage/HttpServer.h"
 #include "ui/ConfirmDialog.h"
@@ -85,6 +87,13 @@ class ContentPacks : public testing::Test {
     stage.WaitUntil(afterABreath, what, 3600);
   }
   void PlayUntilReady() { PlayUntil(GameManager::IsReady, "the game to be ready"); }
+  void PlayUntilDownload() {
+    const auto isDownloading = [] {
+      const auto* panel = World::Find<LoadingPanel>();
+      return panel && panel->isDownloading;
+    };
+    PlayUntil(isDownloading, "the download");
+  }
   ConfirmDialog& PlayUntilDialog() {
     PlayUntil(World::Find<ConfirmDialog>, "a dialog");
     stage.Wait(1);
@@ -138,11 +147,7 @@ class ContentPacks : public testing::Test {
 TEST_F(ContentPacks, AreDownloadedAtTheFirstStartAndInForceAfterARestart) {
   Pin(SPRING);
   Launch();
-  const auto isDownloading = [] {
-    const auto* panel = World::Find<LoadingPanel>();
-    return panel && panel->isDownloading;
-  };
-  PlayUntil(isDownloading, "the download");
+  PlayUntilDownload();
   EXPECT_EQ(World::Find<LoadingPanel>()->loadingText->GetText(), "Fetching new puzzles…");
   PlayUntilReady();
 
@@ -221,6 +226,41 @@ TEST_F(ContentPacks, AHardRestartLooksForNewContentOnlyWhenAskedTo) {
   EXPECT_TRUE(packs().IsNewDLCVersionAvailable());
   restart(true);
   EXPECT_EQ(Season(), SUMMER);
+}
+
+// --- the player's progress
+
+TEST_F(ContentPacks, TheRestartAfterADownloadKeepsWhatWasNotSavedYet) {
+  server.Set(CURRENT_PIN_FILE, {.body = SPRING});
+  for (const bool hasBackend : {true, false}) {
+    if (!hasBackend) {
+      stage.Quit().Use({.isEditor = true});
+      ChangeEnvironment(R"({ "playfab": { "enableInEditor": false } })");
+      server.Set(CURRENT_PIN_FILE, {.body = SUMMER});
+    }
+    Launch();
+    PlayUntilDownload();
+    ASSERT_EQ(PlayFabManager::instance().IsEnabled(), hasBackend);
+    const Ref<GameManager> oldGame = GameManager::instance();
+    UserManager::instance().SetCounter("LevelsWon", 7);
+
+    PlayUntilReady();
+    EXPECT_FALSE(oldGame);
+    EXPECT_EQ(UserManager::instance().GetCounter("LevelsWon"), 7) << hasBackend;
+  }
+}
+
+TEST_F(ContentPacks, ADownloadThatEndsBehindAnAlertOfTheSessionLosesNothing) {
+  Pin(SPRING);
+  Launch();
+  PlayUntilDownload();
+  auto& session = SessionManager::instance();
+  session.StartRoutine(session.DisplayRestartAlert("ConnectionError"));
+  UserManager::instance().SetCounter("LevelsWon", 7);
+
+  PlayUntilReady();
+  EXPECT_EQ(UserManager::instance().GetCounter("LevelsWon"), 7);
+  EXPECT_EQ(Season(), SPRING);
 }
 
 // --- the cache

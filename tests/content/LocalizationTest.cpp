@@ -268,11 +268,13 @@ TEST(LanguageTable, IsSoundInEveryLanguage) {
   }
 
   const std::regex placeholder(R"(\{\{(.*?)\}\})"), reference(R"(\[\[(.*?)\]\])");
+  const std::regex withoutWords(R"(\{\{\w+\}\}|\[\[\w+\]\])");
   ByteReader reader(*TextAsset::Load("DefaultStrings"));
   const size_t columns = reader.ReadCSV()->size();
   while (const auto* row = reader.ReadCSV()) {
     SCOPED_TRACE(row->at(0));
     EXPECT_LE(row->size(), columns) << "a text with a comma needs quotes";
+    EXPECT_TRUE(row->size() >= columns || std::regex_match(row->back(), withoutWords)) << "not translated";
     for (size_t i = 1; i < row->size(); ++i) {
       EXPECT_EQ(Matches(row->at(i), placeholder), Matches(row->at(1), placeholder));
       for (const std::string& key : Matches(row->at(i), reference)) EXPECT_TRUE(texts.HasText(key)) << key;

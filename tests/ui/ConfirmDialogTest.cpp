@@ -65,6 +65,19 @@ TEST_F(Confirmation, ShowsWhatItIsGivenAndDefaultsForTheRest) {
   EXPECT_FALSE(dialog->cancelButtonIcon->IsActive());
 }
 
+TEST_F(Confirmation, AButtonWithABackgroundOfItsOwnKeepsItsColourWhilePressed) {
+  const auto dialog = Ask({.acceptButtonBackgroundSprite = Assets::Load<Sprite>("GoldPill"),
+                           .cancelButtonBackgroundSprite = Assets::Load<Sprite>("MistPill")});
+
+  stage.Press(*dialog->acceptButton);
+  EXPECT_EQ(dialog->acceptButtonBackground->GetSprite()->name, "GoldPillPressed");
+  stage.Enter(BESIDE).Release();
+  EXPECT_EQ(dialog->acceptButtonBackground->GetSprite()->name, "GoldPill");
+
+  stage.Press(*dialog->cancelButton);
+  EXPECT_EQ(dialog->cancelButtonBackground->GetSprite()->name, "MistPill") << "it has no pressed form";
+}
+
 TEST_F(Confirmation, TheFormDecidesOnTheButtons) {
   using namespace DialogHelper;
   const auto buttons = [](const ConfirmDialog* dialog) {

@@ -24,6 +24,11 @@ void Control::SetInteractable(bool interactable) {
   ShowState();
 }
 
+void Control::SetPressedSprite(std::shared_ptr<Sprite> sprite) {
+  m_pressedSprite = std::move(sprite);
+  ShowState();
+}
+
 void Control::SetPressed(bool pressed) {
   if (m_pressed == pressed) return;
   m_pressed = pressed;

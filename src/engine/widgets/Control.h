@@ -14,6 +14,8 @@ class Control : public Component {
   bool IsInteractable() const;  ///< its own flag, and no group above it says otherwise
   void SetInteractable(bool interactable);
   bool IsPressed() const { return m_pressed; }  ///< held, with the finger on it
+  /// For a control whose image was given another sprite. With none, that one stays while it is pressed.
+  void SetPressedSprite(std::shared_ptr<Sprite> sprite);
 
   void OnPress(const PointerEvent& event) override;
   void OnRelease(const PointerEvent& event) override;
