@@ -75,8 +75,8 @@ class BackendStore {
 
   // --- player events
   void AddEvent(const PlayerEvent& event);
-  std::vector<PlayerEvent> Events(
-      const std::string& name = "");  ///< oldest first; all of them without a name
+  /// Oldest first; all of them without a name.
+  std::vector<PlayerEvent> Events(const std::string& name = "");
 
  private:
   enum Access { ReadWrite, ReadOnly };

@@ -4,7 +4,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/scene/World.h"
 #include "platform/BackendServer.h"
 #include "platform/LocalPublisher.h"
 #include "platform/ServiceSlot.h"
@@ -34,13 +33,7 @@ LocalBackend& LocalBackend::instance() {
   return g_slot.Local();
 }
 
-LocalBackend::LocalBackend(const std::string& folder) : m_store(FileFor(folder)) {
-  static bool isInFrame = false;
-  if (std::exchange(isInFrame, true)) return;
-  World::AddBeforeRoutines([] {
-    if (LocalBackend* backend = g_slot.FindLocal()) backend->AnswerWhatIsDue();
-  });
-}
+LocalBackend::LocalBackend(const std::string& folder) : m_store(FileFor(folder)) {}
 
 void LocalBackend::LogOut() {
   m_player.clear();
@@ -57,7 +50,7 @@ void LocalBackend::Send(BackendRequest request, OnReply onReply) {
                        Clock::UnscaledTime() + mishap.m_delay, mishap});
 }
 
-void LocalBackend::AnswerWhatIsDue() {
+void LocalBackend::OnFrame() {
   while (!IsIdle()) {
     const Letter& next = m_letters.front();
     if (next.sentInFrame == Clock::Frame() || Clock::UnscaledTime() < next.due) return;

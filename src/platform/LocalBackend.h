@@ -56,6 +56,7 @@ class LocalBackend : public Backend {
   bool IsLoggedIn() override { return !m_player.empty(); }
   void LogOut() override;
   void Send(BackendRequest request, OnReply onReply) override;
+  void OnFrame();  ///< answers what is due
 
   BackendStore& Store() { return m_store; }
   /// Another file than the usual one: devices that name the same share a backend.
@@ -92,7 +93,6 @@ class LocalBackend : public Backend {
   };
 
   Mishap MeetMishap(const BackendRequest& request);
-  void AnswerWhatIsDue();
   std::optional<BackendReply> CarryOut(const Letter& letter);
   void Deliver(const Letter& letter, BackendReply reply);
 

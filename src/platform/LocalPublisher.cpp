@@ -6,7 +6,6 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/scene/World.h"
 #include "platform/ServiceSlot.h"
 
 namespace {
@@ -43,12 +42,6 @@ LocalPublisher::LocalPublisher(const std::string& folder)
 // --- life
 
 void LocalPublisher::Start(const PublisherSettings& newSettings, Listener listener) {
-  static bool hearsFrames = false;
-  if (!std::exchange(hearsFrames, true))
-    World::AddBeforeRoutines([] {
-      if (LocalPublisher* publisher = g_slot.FindLocal()) publisher->OnFrame();
-    });
-
   settings = newSettings;
   m_listener = std::move(listener);
   if (m_startTime) return;

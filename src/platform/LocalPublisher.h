@@ -38,6 +38,7 @@ class LocalPublisher : public Publisher, public TicketVerifier {
   void StartPurchase(const std::string& productId, int quantity, const ValueMap& fields) override;
   void FinishPurchase(const std::string& result, const std::string& transaction, const ValueMap& fields,
                       const std::string& dataSignature) override;
+  void OnFrame();  ///< gets ready, and tells the game what is due
 
   // --- what the player does in the account window; a running game hears of it on the next frame
   /// Registers the name when it is new; who was signed in before no longer is. Gives the user id.
@@ -71,7 +72,6 @@ class LocalPublisher : public Publisher, public TicketVerifier {
     int frame;
   };
 
-  void OnFrame();
   bool HasRunFor(double seconds) const;
   void ChangeUser(const std::string& username);
   void Identify(const std::string& username);  // with a new ticket; a guest, when there is no such account

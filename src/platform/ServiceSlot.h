@@ -4,9 +4,11 @@
 #include <string>
 #include <type_traits>
 
+#include "engine/scene/World.h"
 #include "engine/system/Files.h"
 
-/// Who serves an interface: the local service of the data folder, or another that took its place.
+/// Who serves an interface: the local service of the data folder, or another that took its place. A local
+/// service that has an `OnFrame` gets it called before the routines of each frame.
 template <class Interface, class LocalService>
 class ServiceSlot {
  public:
@@ -15,20 +17,26 @@ class ServiceSlot {
 
   /// Made at its first use, and anew for another data folder.
   LocalService& Local() {
-    if (LocalService* local = FindLocal()) return *local;
-    m_folder = Files::DataFolder();
+    if (IsMade()) return *m_local;
+    if (!m_local) PassFramesOn();
     if constexpr (std::is_default_constructible_v<LocalService>)
       m_local = std::make_unique<LocalService>();
     else
-      m_local = std::make_unique<LocalService>(m_folder);
+      m_local = std::make_unique<LocalService>(Files::DataFolder());
+    m_folder = Files::DataFolder();
     return *m_local;
-  }
-  /// Null while nobody has asked for that of this data folder.
-  LocalService* FindLocal() const {
-    return m_local && m_folder == Files::DataFolder() ? m_local.get() : nullptr;
   }
 
  private:
+  bool IsMade() const { return m_local && m_folder == Files::DataFolder(); }
+
+  void PassFramesOn() {
+    if constexpr (requires { m_local->OnFrame(); })
+      World::AddBeforeRoutines([this] {
+        if (IsMade()) m_local->OnFrame();
+      });
+  }
+
   std::shared_ptr<Interface> m_other;
   std::unique_ptr<LocalService> m_local;
   std::string m_folder;

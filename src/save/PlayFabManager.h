@@ -47,8 +47,8 @@ class PlayFabManager : public BaseManager<PlayFabManager> {
   bool newlyCreated = false;
   bool harbiLoginAttemptSuccessful = false;
   bool customLoginAttemptSuccessful = false;
-  bool isExistingAnonUserDetected =
-      false;  ///< a guest's data is to be kept if the publisher account has none
+  /// A guest's data is to be kept if the publisher account has none.
+  bool isExistingAnonUserDetected = false;
   std::optional<AccountRecord> accountInfo;
   std::optional<TextMap> titleData;
   int64_t serverTime = 0;  ///< as last answered; 0 while there is none

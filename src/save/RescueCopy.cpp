@@ -1,6 +1,9 @@
 #include "save/RescueCopy.h"
 
+#include <utility>
+
 #include "engine/core/Log.h"
+#include "engine/system/LocalSettings.h"
 #include "foundation/JsonUtil.h"
 #include "foundation/LocalPrefsHelper.h"
 #include "save/SessionManager.h"
@@ -36,8 +39,7 @@ std::optional<UserData> RescueCopy::Recover() {
   // Clocks can be set back. So a copy also counts when nobody has written since the save that it grew from.
   const bool isNextInLine = LocalPrefsHelper::GetString(m_basedOnKey) == std::to_string(m_storedSavedAt);
   if (!isNextInLine && SavedAt(*user) < m_storedSavedAt) {
-    Log::Warning("The backend has a later save than the one kept on this device.");
-    Delete();
+    SetAsideAsOvertaken(std::move(save));
     return std::nullopt;
   }
 
@@ -87,8 +89,19 @@ void RescueCopy::SetAside() {
   Delete();
 }
 
+void RescueCopy::SetAsideAsOvertaken(std::string save) {
+  const std::string stem = m_saveKey + "_Overtaken";
+  Log::Warning("The backend has a later save than this device, whose own is kept as " + stem + "1.");
+  // Each moves one place down, and the oldest falls off the end.
+  for (int place = 1; place <= MOST_OVERTAKEN && !save.empty(); ++place) {
+    const std::string key = stem + std::to_string(place);
+    LocalPrefsHelper::SetString(key, std::exchange(save, LocalPrefsHelper::GetString(key)), false);
+  }
+  Delete();
+}
+
 void RescueCopy::Delete() {
-  for (const std::string& key : {m_saveKey, m_attachmentsKey, m_basedOnKey})
-    LocalPrefsHelper::DeleteKey(key, false);
+  // Not through DeleteKey, which would put three lines into the log at every write.
+  for (const std::string& key : {m_saveKey, m_attachmentsKey, m_basedOnKey}) LocalSettings::Delete(key);
   LocalPrefsHelper::Save();
 }

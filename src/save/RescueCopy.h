@@ -14,11 +14,15 @@
 ///   copy.Confirm(data);
 class RescueCopy {
  public:
+  /// So many of an account's copies that another device has overtaken stay in the settings, for whoever helps
+  /// a player who misses something.
+  static constexpr int MOST_OVERTAKEN = 3;
+
   /// `stored` is the account's save as the backend has it; none when it has no readable one.
   RescueCopy(const std::string& playFabId, const UserModel* stored);
 
-  /// What an earlier session left behind. A copy that another device has overtaken is deleted, one that
-  /// cannot be read is set aside; both give none.
+  /// What an earlier session left behind. A copy that another device has overtaken, or that cannot be
+  /// read, is set aside and gives none.
   std::optional<UserData> Recover();
 
   /// A further key that goes with the save until a write of it is confirmed.
@@ -33,6 +37,7 @@ class RescueCopy {
  private:
   UserData WithAttachments(std::string save) const;
   void Write(const std::string& save);
+  void SetAsideAsOvertaken(std::string save);
   void Delete();
 
   std::string m_saveKey, m_attachmentsKey, m_basedOnKey;  // in the settings

@@ -94,8 +94,8 @@ std::shared_ptr<UserModel> SessionManager::ReadBackendSave() {
   m_rescueCopy.emplace(client.playFabId, user.get());
   if (!user && !text.empty()) {
     UnreadableSave::KeepOnDevice(text);
-    m_rescueCopy->Attach(UnreadableSave::KeyIn(data, text),
-                         text);  // goes out with the write that replaces it
+    // It also goes to the backend, with the write that replaces it.
+    m_rescueCopy->Attach(UnreadableSave::KeyIn(data, text), text);
   }
 
   if (!user) user = UserModel::UnPack(data);

@@ -63,8 +63,8 @@ class UserManager : public BaseManager<UserManager> {
   int64_t GetTimer(const std::string& key, int64_t defaultValue = 0) const;  ///< 0 without a save
   bool SetTimer(const std::string& key, int64_t value, bool saveUser = true);
 
-  std::string GetTag(const std::string& key,
-                     const std::string& defaultValue = "") const;  ///< "" without a save
+  /// "" without a save.
+  std::string GetTag(const std::string& key, const std::string& defaultValue = "") const;
   bool SetTag(const std::string& key, std::string value, bool saveUser = true);
 
   // --- logs

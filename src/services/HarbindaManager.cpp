@@ -126,7 +126,8 @@ void HarbindaManager::UseTestUser() {
 Routine HarbindaManager::WaitForIdentity() {
   timeOutStartTime = Clock::RealTime();
   co_await Until([this] { return timedOut || Publisher::Current().IsReady(); });
-  if (timedOut) {
+  // A game that comes back from the background finds the time up and the service ready, both at once.
+  if (!Publisher::Current().IsReady()) {
     Log::Error(fmt::format("Harbinda API connection timed out after waiting for {} seconds.", timeoutPeriod),
                this);
     co_return;
@@ -138,7 +139,7 @@ Routine HarbindaManager::WaitForIdentity() {
     return isGuest || userId <= 0 || !authToken.empty();
   };
   co_await Until([&] { return timedOut || isComplete(); });
-  if (timedOut) Log::Error("Harbinda error retrieving authToken", this);
+  if (!isComplete()) Log::Error("Harbinda error retrieving authToken", this);
   SetCrashKeys();
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <filesystem>
 
+#include "engine/system/App.h"
 #include "engine/system/Database.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
@@ -133,6 +134,32 @@ TEST(LocalSettings, AreNotGivenUpWhileAnotherProcessLocksThem) {
     other.RunScript("PRAGMA locking_mode = EXCLUSIVE; BEGIN EXCLUSIVE");
     EXPECT_THROW(LocalSettings::GetText("guid"), DatabaseError);
   }
+  EXPECT_EQ(LocalSettings::GetText("guid"), "mine");
+}
+
+TEST(LocalSettings, KeepASecondGameOutOfTheirFolder) {
+  int opened[2];
+  ASSERT_EQ(pipe(opened), 0);
+  const pid_t first = fork();
+  if (first == 0) {
+    alarm(60);
+    LocalSettings::SetText("guid", "mine");
+    LocalSettings::Flush();
+    close(opened[1]);
+    pause();
+  }
+  close(opened[1]);
+  char nothing;
+  EXPECT_EQ(read(opened[0], &nothing, 1), 0);
+
+  char name[] = "ringspell";
+  char* arguments[] = {name, nullptr};
+  testing::internal::CaptureStderr();
+  EXPECT_EQ(App::Run(1, arguments), 1);
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("another game is using"));
+
+  kill(first, SIGKILL);
+  waitpid(first, nullptr, 0);
   EXPECT_EQ(LocalSettings::GetText("guid"), "mine");
 }
 

@@ -107,13 +107,22 @@ TEST_F(Loading, ARescueCopyIsUsedOnceAlsoWhenTheClockWentBack) {
   EXPECT_EQ(Session().loadContext, LoadContext::PlayFab);
 }
 
-TEST_F(Loading, ALaterSaveOfAnotherDeviceBeatsTheRescueCopy) {
+TEST_F(Loading, ALaterSaveOfAnotherDeviceBeatsTheRescueCopyWhichIsSetAside) {
   Start();
-  DieWithUnsentStars(3);
-  Store({{"user", R"({"counters":{"Stars":50},"timers":{"SavedAt":)" +
-                      std::to_string(Clock::UnixTime() + 60) + "}}"}});
-  Start();
-  EXPECT_EQ(User().GetCounter("Stars"), 50);
+  for (int stars = 1; stars <= 4; ++stars) {
+    DieWithUnsentStars(stars);
+    Store({{"user", R"({"counters":{"Stars":50},"timers":{"SavedAt":)" +
+                        std::to_string(Clock::UnixTime() + 60) + "}}"}});
+    Start();
+    EXPECT_EQ(User().GetCounter("Stars"), 50);
+  }
+
+  std::vector<int> setAside;
+  for (const char* place : {"1", "2", "3", "4"}) {
+    const std::string save = LocalPrefsHelper::GetString("RescueCopy_" + account + "_Overtaken" + place);
+    if (const auto user = UserModel::Deserialize(save)) setAside.push_back(user->counters["Stars"]);
+  }
+  EXPECT_THAT(setAside, testing::ElementsAre(4, 3, 2));
 }
 
 TEST_F(Loading, ARescueCopyOutlastsAFailedDelivery) {

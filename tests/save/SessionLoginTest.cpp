@@ -1,8 +1,11 @@
+#include <filesystem>
 #include <thread>
 
 #include "engine/core/Clock.h"
+#include "engine/system/Files.h"
 #include "foundation/LocalPrefsHelper.h"
 #include "save/SessionFixture.h"
+#include "services/HarbindaManager.h"
 #include "stage/HttpServer.h"
 
 namespace {
@@ -75,6 +78,27 @@ TEST_F(Login, AGuestAfterAPublisherUserIsReportedWithoutTheGuestsId) {
   EXPECT_THAT(record, testing::HasSubstr("SessionChangeInAuthContext"));
   EXPECT_THAT(record, testing::HasSubstr(std::to_string(ann)));
   EXPECT_THAT(record, testing::Not(testing::HasSubstr(SessionManager::GetGuid(false))));
+}
+
+TEST_F(Login, NoSecretGetsIntoTheLogOrAFileThatOthersCanRead) {
+  namespace fs = std::filesystem;
+  PlayAsGuest(3);
+  const std::string guid = SessionManager::GetGuid(false);
+  RegisterAnn({});
+  Server().On<LoginWithCustomIdRequest>().Refuse(Code::ConnectionError).Times(1);
+  Server().On<LoginWithHarbindaRequest>().Refuse(Code::ConnectionError).Times(1);
+  Start();
+  const std::string ticket = HarbindaManager::instance().authToken;
+  stage.Quit();
+
+  EXPECT_FALSE(HasLogged(guid) || HasLogged(ticket));
+  for (const auto& file : fs::recursive_directory_iterator(Files::DataFolder())) {
+    const std::string content = Files::Read(file.path()).value_or("");
+    EXPECT_EQ(content.find(ticket), content.npos) << file;
+    if (content.find(guid) == content.npos) continue;
+    EXPECT_THAT(file.path().filename(), testing::StartsWith("settings.db"));
+    EXPECT_EQ(file.status().permissions(), fs::perms::owner_read | fs::perms::owner_write) << file;
+  }
 }
 
 TEST_F(Login, AGuestWhoRegistersKeepsTheAccount) {
@@ -230,6 +254,15 @@ TEST_F(Login, ASilentPublisherHaltsStartUp) {
   stage.Launch();
   WaitForAlert();
   EXPECT_EQ(Server().CountSent<LoginWithCustomIdRequest>(), 0);
+}
+
+TEST_F(Login, TimeInTheBackgroundIsNoSilenceOfThePublisher) {
+  stage.Launch().WaitUntil(
+      [] { return HarbindaManager::exists() && HarbindaManager::instance().initializing; },
+      "the publisher's start");
+  World::Step(600, {});
+  Settle();
+  EXPECT_EQ(Client().authContext, AuthContext::CustomId);
 }
 
 TEST_F(Login, AMissingConfigurationHaltsStartUp) {

@@ -99,6 +99,18 @@ TEST_F(Restarts, ThePollAfterNextFindsTheGameDown) {
   EXPECT_EQ(User().GetCounter("Stars"), 3);
 }
 
+TEST_F(Restarts, AFailedPollIsReportedAndDisturbsNobody) {
+  stage.Amend("data/config/SessionConfig.json", R"({ "pollTitleDataPeriod": 10 })");
+  Start();
+  Server().Store().SetTitleData("AppDown", "true");
+  Server().On<GetTitleDataRequest>().Refuse(Code::InternalError).Times(2);
+  stage.Wait(25);
+  EXPECT_EQ(CountLogged("warning: PlayFabError"), 2);
+  EXPECT_TRUE(GameManager::IsReady());
+  EXPECT_EQ(Client().titleData->at("AppDown"), "false");
+  WaitForAlert();
+}
+
 TEST_F(Restarts, AnOldClientStaysBlocked) {
   stage.Use({.version = "1.9"});
   for (const std::string url : {"https://example.org/new", "file:///etc/passwd"}) {

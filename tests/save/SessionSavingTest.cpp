@@ -47,6 +47,7 @@ TEST_F(Saving, ABurstOfChangesIsOneWrite) {
   EXPECT_EQ(Writes(), before + 1);
   EXPECT_EQ(StoredCounter("Stars"), 10);
   EXPECT_EQ(UserModel::Deserialize(Stored("user"))->timers.at("SavedAt"), Session().savedAt);
+  EXPECT_FALSE(HasLogged("RescueCopy"));
 }
 
 TEST_F(Saving, TheAutomaticSaveRunsWhileGameTimeStandsStill) {

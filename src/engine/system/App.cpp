@@ -16,8 +16,10 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/system/Database.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
+#include "engine/system/LocalSettings.h"
 #include "engine/widgets/Input.h"
 
 namespace App {
@@ -94,6 +96,18 @@ std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
   if (optind == argc) return line;
   fmt::print(stderr, "\"{}\" is no option; --help shows them.\n", argv[optind]);
   return {};
+}
+
+/// Without its settings the game would not know its player.
+void OpenSettings() {
+  try {
+    LocalSettings::Open();
+  } catch (const DatabaseError& error) {
+    const std::string& folder = Files::DataFolder();
+    throw std::runtime_error(
+        error.isBusy ? fmt::format("another game is using {}; close it, or give this one --data", folder)
+                     : fmt::format("the settings in {} cannot be read: {}", folder, error.what()));
+  }
 }
 
 // --- what the window reports
@@ -258,6 +272,7 @@ int Run(int argc, char** argv, Options options) {
   Log::SetQuiet(!line->verbose);
   try {
     if (!line->data.empty()) Files::SetDataFolder(line->data);
+    OpenSettings();
     if (!line->device.empty()) Device::Use(Device::ReadProfile(line->device));
     SetFirstScene(line->scene.empty() ? options.firstScene : line->scene);
   } catch (const std::exception& error) {

@@ -14,6 +14,8 @@ namespace LocalSettings {
 
 namespace {
 
+namespace fs = std::filesystem;
+
 using Setting = std::variant<int, float, std::string>;
 
 std::optional<Setting> SettingIn(const Database::Rows& row, int column) {
@@ -78,13 +80,17 @@ class Store {
     m_database.reset();
     m_settings.clear();
     std::error_code ignored;
-    std::filesystem::rename(file, file + ".damaged", ignored);
-    for (const char* companion : {"-wal", "-shm"}) std::filesystem::remove(file + companion, ignored);
+    fs::rename(file, file + ".damaged", ignored);
+    for (const char* companion : {"-wal", "-shm"}) fs::remove(file + companion, ignored);
   }
 
   void Read(const std::string& file) {
     m_database.emplace(file);
-    m_database->RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+    // A guest's login is nothing for the machine's other users. The journal inherits this.
+    std::error_code ignored;
+    fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write, ignored);
+    m_database->RunScript(
+        "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
     m_database->Run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value)");
     for (auto row = m_database->Query("SELECT key, value FROM settings"); row.Next();)
       if (auto value = SettingIn(row, 1)) m_settings.emplace(row.Text(0), *std::move(value));
@@ -121,6 +127,10 @@ T Get(const std::string& key, const T& otherwise) {
 }
 
 }  // namespace
+
+void Open() {
+  Current();
+}
 
 int GetInt(const std::string& key, int otherwise) {
   return Get(key, otherwise);
