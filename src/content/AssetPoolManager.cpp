@@ -112,6 +112,8 @@ void AssetPoolManager::CancelPendingReturn(const SceneObject& assetInstance) {
 
 void AssetPoolManager::AddToPool(const Ref<SceneObject>& assetInstance) {
   if (!assetInstance) return Log::Warning("Cannot add to pool; asset instance is null.", this);
+  // The pools have had their destroy hooks by then: what is moved there would end without its own.
+  if (m_isGoingDown) return;
   SceneObject& instance = *assetInstance;
   SceneObject* pool = GetPool(instance.name, true);
   if (!pool) return Log::Warning("Cannot add to pool; pool is null.", this);

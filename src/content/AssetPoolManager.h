@@ -57,6 +57,7 @@ class AssetPoolManager : public BaseManager<AssetPoolManager> {
   void ReleasePoolableBehaviours(SceneObject& assetInstance);
 
   Routine OnAppQuit() override;
+  void OnDestroyed() override { m_isGoingDown = true; }
 
   BOOST_DESCRIBE_CLASS(AssetPoolManager, (BaseManager), (), (), ())
 
@@ -71,4 +72,5 @@ class AssetPoolManager : public BaseManager<AssetPoolManager> {
 
   std::unordered_map<std::string, Ref<SceneObject>> m_poolsByAssetName;
   std::vector<PendingReturn> m_pendingReturns;
+  bool m_isGoingDown = false;
 };

@@ -3,7 +3,6 @@
 #include "engine/scene/Component.h"
 
 class Canvas;
-class Label;
 
 namespace Quorvane {
 

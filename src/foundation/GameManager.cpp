@@ -123,6 +123,13 @@ Routine GameManager::SoftRestart(bool resetSession) {
 }
 
 Routine GameManager::HardRestart(bool updateDLC) {
+  // A start-up or a soft restart would go on until the reload, and might declare the game ready without a
+  // save. They are stopped before the routine begins, which would be stopped too.
+  StopRoutines();
+  return ReloadFirstScene(updateDLC);
+}
+
+Routine GameManager::ReloadFirstScene(bool updateDLC) {
   if (!restarting) co_await PreRestart();
   LogManager::instance().AddBreadcrumb("GameManager:HardRestart");
   if (updateDLC) co_await ExecuteManagerActions({{"ContentPackManager", ManagerMethodName::Reset}});

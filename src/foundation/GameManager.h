@@ -49,7 +49,8 @@ class GameManager : public BaseManager<GameManager> {
   Routine PreRestart();
   /// Resets the managers that hold the player's state; the scene stays.
   Routine SoftRestart(bool resetSession = false);
-  /// Begins anew with the first scene; with `updateDLC`, also with the content packs.
+  /// Begins anew with the first scene; with `updateDLC`, also with the content packs. The call itself ends
+  /// a start-up or a restart that is under way.
   Routine HardRestart(bool updateDLC = false);
 
   void AddAnalyticsLogs(std::string logMessage);
@@ -60,6 +61,7 @@ class GameManager : public BaseManager<GameManager> {
   void OnSingletonBehaviourAdded(Component& instance);
   Routine Initialize();
   void FinishInitializing();
+  Routine ReloadFirstScene(bool updateDLC);
   Routine ExecuteManagerActions(Batch actions);
   Routine ExecuteManagerAction(ManagerAction action);
   Routine InvokeManagerInstanceMethod(std::string managerType, std::string methodName,

@@ -23,8 +23,12 @@ DeviceQuality DetectQualitySettings() {
 }
 
 DeviceQuality GetCurrentDeviceQuality() {
-  static const DeviceQuality quality =
-      Device::Profile().IsIPhone() ? GetDeviceQualityForIOS() : GetDeviceQualityForAndroid();
+  // Marked before it is worked out: the error about a missing document goes to the remote log, which makes
+  // the content pack manager, which asks here. The lowest tier is then the right answer.
+  static bool isKnown = false;
+  static DeviceQuality quality = DeviceQuality::Fastest;
+  if (!std::exchange(isKnown, true))
+    quality = Device::Profile().IsIPhone() ? GetDeviceQualityForIOS() : GetDeviceQualityForAndroid();
   return quality;
 }
 

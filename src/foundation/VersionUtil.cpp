@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "foundation/StringUtil.h"
+
 namespace Quorvane::VersionUtil {
 
 static std::vector<std::string_view> PartsOf(std::string_view version) {
@@ -17,9 +19,7 @@ static std::vector<std::string_view> PartsOf(std::string_view version) {
 
 static int NumberOf(std::string_view part) {
   // Required versions are typed by hand, and a blank beside one must not switch the check off.
-  constexpr const char* BLANKS = " \t\r\n";
-  std::string_view digits = part.substr(0, part.find_last_not_of(BLANKS) + 1);
-  digits.remove_prefix(std::min(digits.find_first_not_of(BLANKS), digits.size()));
+  const std::string_view digits = StringUtil::Trim(part);
 
   int number = 0;
   const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);

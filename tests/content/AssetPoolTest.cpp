@@ -24,6 +24,7 @@ struct PooledRowData : ICellData {
   std::string GetId() const override { return ""; }
 };
 struct PooledRow : BaseCell<PooledRowData> {
+  void OnDestroyed() override { g_heard.push_back("destroyed " + Owner().name); }
   BOOST_DESCRIBE_CLASS(PooledRow, (BaseCell), (), (), ())
 };
 struct PooledList : BaseAssetPoolCellLayout<PooledRow, PooledRowData> {
@@ -191,4 +192,13 @@ TEST_F(Pools, AListThatOutlivesThemMakesNoNewOnes) {
   pools.Owner().DestroyNow();
   list.Owner().DestroyNow();
   EXPECT_FALSE(AssetPoolManager::exists());
+}
+
+TEST_F(Pools, CellsHearOfTheirEndWhenTheirListGoesDownTogetherWithThePools) {
+  PooledList& list = ShowList();
+  list.Fill(2);
+  pools.Owner().SetParent(&board);
+  list.Owner().SetParent(&board);
+  board.DestroyNow();
+  EXPECT_THAT(g_heard, ElementsAre("destroyed Row", "destroyed Row"));
 }

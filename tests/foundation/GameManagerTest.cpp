@@ -182,6 +182,21 @@ TEST_F(StartUp, AHardRestartOvertakesASoftOne) {
   EXPECT_THAT(Warnings(), IsEmpty());
 }
 
+TEST_F(StartUp, TheSoftRestartThatAHardOneOvertookGoesNoFurther) {
+  stage.Start();
+  for (int frames = 0;; ++frames) {
+    const Ref<GameManager> game = Game();
+    SessionManager::instance().RestartSession(false, false);
+    stage.Wait(float(frames) / 60);
+    if (GameManager::IsReady()) break;
+
+    SessionManager::instance().RestartSession(true, true);
+    for (; game; World::Step(1.0 / 60)) ASSERT_FALSE(GameManager::IsReady()) << frames;
+    stage.WaitUntilReady();
+  }
+  EXPECT_THAT(Warnings(), IsEmpty());
+}
+
 TEST_F(StartUp, ASecondPreambleOnlyWarnsAndZeroesTheCount) {
   stage.Start();
   Game().StartRoutine(Game().PreRestart());

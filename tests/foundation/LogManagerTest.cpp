@@ -202,3 +202,11 @@ TEST_F(RemoteLog, KeepsTheLastTenBreadcrumbsCutBetweenCharacters) {
   log.AddBreadcrumb(std::string(59, 'a') + "äöü");
   EXPECT_EQ(log.GetBreadcrumbs(), std::string(59, 'a') + "ä,9,8,7,6,5,4,3,2,1");
 }
+
+// A record asks the content packs for their version, and those ask for the quality tier.
+TEST_F(RemoteLog, HearsOfUnreadableQualitySettings) {
+  ExpectError("Failed to deserialize ");
+  stage.Provide("data/quality/quality_settings.json", "{").Start();
+  EXPECT_THAT(Take(), ElementsAre(With("Message", testing::HasSubstr("QualitySettingsConfig"))));
+  EXPECT_EQ(Device::TargetFrameRate(), 15);
+}

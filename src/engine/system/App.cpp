@@ -252,6 +252,7 @@ void Play() {
     World::Step(now - std::exchange(lastFrame, now), TakeEvents);
     if (World::IsAsleep()) {
       SDL_WaitEvent(nullptr);
+      lastFrame = Clock::RealTime();  // hours in the background are no frame, for game time or the frame rate
       continue;
     }
     Drawing::DrawFrame();
