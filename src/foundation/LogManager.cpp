@@ -47,7 +47,7 @@ void AddDevice(Fields& record) {
   record["OS"] = device.operatingSystem;
   record["Platform"] = Quorvane::SystemInfoHelper::platform();
   record["Version"] = Quorvane::SystemInfoHelper::bundleVersion();
-  record["Sandbox"] = device.isSandbox ? "Sandboxed" : "NotSandboxed";
+  record["Sandbox"] = device.SandboxName();
 }
 
 void AddBuild(Fields& record) {

@@ -32,7 +32,7 @@ class ServiceSlot {
 
   void PassFramesOn() {
     if constexpr (requires { m_local->OnFrame(); })
-      World::AddBeforeRoutines([this] {
+      World::AddAfterInput([this] {
         if (IsMade()) m_local->OnFrame();
       });
   }

@@ -489,7 +489,7 @@ void PlayFabManager::WritePlayerEvent(std::string eventName, Value body, DateTim
   members["Version"] = Quorvane::SystemInfoHelper::bundleVersion();
   members["DeviceModel"] = Device::Profile().model;
   members["Platform"] = Quorvane::SystemInfoHelper::platform();
-  members["Sandbox"] = Device::Profile().isSandbox ? "Sandboxed" : "NotSandboxed";
+  members["Sandbox"] = Device::Profile().SandboxName();
   members["SessionId"] = SessionManager::sessionId();
 
   Send(WritePlayerEventRequest{std::move(eventName), timestamp, WriteJson(body)}, [this](BackendReply reply) {

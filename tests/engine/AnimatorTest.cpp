@@ -317,6 +317,7 @@ TEST(AnimatorController, SaysWhatIsWrongAndWhere) {
        "states.A.clip.scale[1]: expected a number"},
       {R"({ "states": { "A": { "clip": { "scale": [[1, 1], [0, 2]] } } } })",
        "states.A.clip.scale[1]: is earlier than the one before"},
+      {R"({ "states": { "A": { "behaviours": [null] } } })", "states.A.behaviours[0]: expected an object"},
       {R"({ "states": { "A": { "loop": true } } })", "states.A.loop: unknown key"}};
   for (const auto& [text, error] : CASES) {
     try {
@@ -326,4 +327,30 @@ TEST(AnimatorController, SaysWhatIsWrongAndWhere) {
       EXPECT_EQ(std::string(thrown.what()), error);
     }
   }
+}
+
+TEST_F(Animators, CallEachEventOfASinglePassOnce) {
+  tile.AddComponent<Listener>();
+  Animate(R"({ "states": { "Once": { "clip": { "events": [
+    { "time": 0, "call": "OnPlain" }, { "time": 1, "call": "OnGreeting", "with": "Bye" } ] } } } })");
+  for (int frame = 0; frame < 4; ++frame) World::Step(0.5);
+  EXPECT_THAT(g_heard, ElementsAre("plain", "Bye"));
+}
+
+TEST_F(Animators, DoNotMakeUpForAllRoundsOfALongFrame) {
+  tile.AddComponent<Listener>();
+  Animate(R"({ "states": { "Idle": { "loops": true,
+    "clip": { "length": 1, "events": [{ "time": 0.5, "call": "OnPlain" }] } } } })");
+  World::Step(0.1);
+  World::Step(8 * 3600);
+  EXPECT_THAT(g_heard.size(), testing::AllOf(testing::Gt(0), testing::Lt(10)));
+
+  animator->speed = 1e30f;
+  World::Step(1);
+  EXPECT_LT(g_heard.size(), 20);
+}
+
+TEST_F(Animators, TakeTheLastOfTwoClipsOfAState) {
+  Animate(R"({ "states": { "Idle": { "clip": { "rotation": [[0, 9]] }, "clip": { "scale": [[0, 2]] } } } })");
+  EXPECT_EQ(Scale(), 2);
 }

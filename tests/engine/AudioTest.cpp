@@ -36,7 +36,7 @@ std::string WavFile(float seconds) {
 }
 
 std::shared_ptr<Sound> MakeSound(const std::string& bytes, const std::string& path = "Test.wav") {
-  return std::dynamic_pointer_cast<Sound>(Assets::Make({path, "Test", [=] { return bytes; }, ""}));
+  return std::dynamic_pointer_cast<Sound>(Assets::Make({path, "Test", [=] { return bytes; }}));
 }
 
 struct Audio : testing::Test {

@@ -6,9 +6,13 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Json.h"
 #include "engine/drawing/Graphic.h"
+#include "engine/drawing/Image.h"
+#include "engine/motion/AnimatorController.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/system/Files.h"
+#include "engine/text/Font.h"
+#include "engine/text/TextLayout.h"
 #include "stage/Expect.h"
 #include "stage/TempFolder.h"
 
@@ -32,12 +36,33 @@ class Vandal {
     return list[Below(std::size(list))];
   }
 
+  /// Most damage leaves a document unreadable. This changes only its values, and so gets further.
+  std::string Falsify(const std::string& document) {
+    static const char* const values[] = {"0",    "-1",   "1e-30", "1e11", "-1e30", "1e300",  "2147483647",
+                                         "null", "true", "\"\"",  "[]",   "{}",    "[null]", "[[1]]"};
+    Value root = ReadJsonValue(document);
+    for (size_t count = 1 + Below(3); count > 0; --count) {
+      std::vector<Value*> all;
+      Gather(root, all);
+      *OneOf(all) = ReadJsonValue(OneOf(values));
+    }
+    return WriteJson(root);
+  }
+
   std::string Damage(std::string bytes) {
     for (size_t count = 1 + Below(4); count > 0; --count) DamageOnce(bytes);
     return bytes;
   }
 
  private:
+  static void Gather(Value& value, std::vector<Value*>& all) {
+    all.push_back(&value);
+    if (value.List())
+      for (const Value& entry : *value.List()) Gather(const_cast<Value&>(entry), all);
+    if (value.Map())
+      for (auto& [key, entry] : *value.Map()) Gather(entry, all);
+  }
+
   void DamageOnce(std::string& bytes) {
     static const std::string pieces[] = {"-1",
                                          "0",
@@ -104,6 +129,26 @@ std::vector<std::string> FilesOf(const Type& type) {
   return paths;
 }
 
+/// Plays every state on an object that has all the parts which it moves.
+void Animate(const std::shared_ptr<AnimatorController>& controller) {
+  SceneObject& animated = SceneObject::Create("animated");
+  animated.AddComponent<Image>();
+  for (const auto& channel : controller->channels) {
+    SceneObject* part = &animated;
+    for (const std::string name : std::filesystem::path(channel.path)) {
+      if (!part->Find(name)) SceneObject::Create(name, part).AddComponent<Image>();
+      part = part->Find(name) ? part->Find(name) : part;
+    }
+  }
+  const Ref<Animator> animator = animated.AddComponent<Animator>();
+  animator->SetController(controller);
+  for (size_t layer = 0; layer < controller->layers.size(); ++layer)
+    for (const auto& state : controller->layers[layer].states) {
+      if (animator) animator->Play(state.name, int(layer));
+      for (const double seconds : {0.1, 5.0}) World::Step(seconds);
+    }
+}
+
 /// An asset that was made can be used.
 void Use(const std::shared_ptr<Asset>& asset) {
   EXPECT_FALSE(asset->name.empty());
@@ -112,6 +157,14 @@ void Use(const std::shared_ptr<Asset>& asset) {
     source.clip = sound;
     source.Play();
   }
+  if (const auto sprite = std::dynamic_pointer_cast<Sprite>(asset))
+    SceneObject::Create("picture").AddComponent<Image>().SetSprite(sprite);
+  if (const auto font = std::dynamic_pointer_cast<Font>(asset))
+    TextLayout("Stone <b>石</b>", {font}).Break(50);
+  if (const auto controller = std::dynamic_pointer_cast<AnimatorController>(asset)) Animate(controller);
+  if (const auto clip = std::dynamic_pointer_cast<AnimationClip>(asset))
+    for (const auto& track : clip->tracks)
+      for (const float part : {0.f, 0.3f, 1.f}) track.At(part * clip->length);
   if (const auto made = std::dynamic_pointer_cast<TemplateAsset>(asset)) SceneObject::Copy(*made->object);
   for (int frame = 0; frame < 3; ++frame) World::Step(0.1);
   for (const Drawing::Item& item : Drawing::Items()) item.graphic->GetMesh();
@@ -124,24 +177,27 @@ class DamagedFile : public testing::TestWithParam<const char*> {};
 
 TEST_P(DamagedFile, MakesAWholeAssetOrNone) {
   const auto paths = FilesOf(*Type::Find(GetParam()));
-  if (paths.empty()) GTEST_SKIP() << "the game has none yet";
+  ASSERT_FALSE(paths.empty());
   ExpectError("");
   for (int round = 0, rounds = Rounds(150); round < rounds; ++round) {
     Vandal vandal(round);
     const std::string path = vandal.OneOf(paths);
-    const std::string bytes = vandal.Damage(*Files::Read(Assets::ResourceFolder() + '/' + path));
+    const std::string whole = *Files::Read(Assets::ResourceFolder() + '/' + path);
+    const bool staysReadable = round % 2 && path.ends_with(".json");
+    const std::string bytes = staysReadable ? vandal.Falsify(whole) : vandal.Damage(whole);
     SCOPED_TRACE(path + " in round " + std::to_string(round));
 
     ForgetLogged();
-    const auto asset = Assets::Make({path, "Damaged", [&] { return bytes; }, ""});
+    const auto asset = Assets::Make({path, "Damaged", [&] { return bytes; }});
     if (asset)
       Use(asset);
     else
-      EXPECT_EQ(CountLogged("error: "), 1);
+      EXPECT_EQ(CountLogged("error: ") - CountLogged(": There is no "), 1);  // wrong names may come before it
   }
 }
 INSTANTIATE_TEST_SUITE_P(BadInput, DamagedFile,
-                         testing::Values("TemplateAsset", "Sprite", "Sound", "Font", "AnimatorController"),
+                         testing::Values("TemplateAsset", "Sprite", "Sound", "Font", "AnimatorController",
+                                         "AnimationClip"),
                          [](const auto& info) { return std::string(info.param); });
 
 TEST(BadInput, MakesJsonErrors) {

@@ -227,3 +227,29 @@ TEST(ContentHash, HasATextForm) {
   for (const std::string text : {"", "0", "12a", "99999999999999999999"})
     EXPECT_FALSE(ContentHash::FromNumber(text).IsValid()) << text;
 }
+
+TEST(PackCache, FetchesAPackAgainWhoseContentHasRottedOnTheDisk) {
+  HttpServer server;
+  std::string pack = WriteZip({{"Words.txt", "STONE"}});
+  const ContentHash version = ContentHash::Of(pack);
+  server.Set("/pack", {.body = pack});
+  Await(*PackCache::Request(server.Url("/pack"), version));
+
+  const std::filesystem::directory_iterator cached(Files::DataFolder() + "/packs");
+  Files::Replace(cached->path(), pack.replace(pack.find("STONE"), 5, "ST0NE"));
+  EXPECT_EQ(TextOf(*Await(*PackCache::Request(server.Url("/pack"), version)).pack, "words"), "STONE");
+}
+
+TEST(PackBuilder, NamesTheManifestAlsoAfterAFolderWithASlash) {
+  const TempFolder source, output;
+  source.Write("words/Words.txt", "STONE");
+  EXPECT_TRUE(PackBuilder::Build(source.path + '/', output.path + "/Android/"));
+  EXPECT_TRUE(Files::Exists(output.path + "/Android/Android.manifest"));
+}
+
+TEST(PackBuilder, MakesNoPackThatTheGameWouldRefuse) {
+  const TempFolder source, output;
+  source.Write("words/Back\\slash.txt", "STONE");
+  ExpectError("cannot hold words/Back\\slash.txt");
+  EXPECT_FALSE(PackBuilder::Build(source.path, output.path));
+}

@@ -80,6 +80,21 @@ TEST_F(Drawn, MasksCutAlikeInAWindow) {
   EXPECT_THAT(Picture().At(100, 150), Looks("#ff0000"));
 }
 
+TEST_F(Drawn, AMaskTakesTheShapeOfAnotherImage) {
+  stage.Show(R"({ "name": "Button", "size": [200, 100],
+    "components": { "Image": { "sprite": "MaskRounded", "color": "#0000ff" } }, "children": [
+    { "name": "Shimmer", "stretch": [0, 0, 0, 0], "components": { "Mask": {}, "Image": {} },
+      "children": [ { "size": [300, 300], "components": { "Image": { "color": "#ff0000" } } } ] } ] })");
+  EXPECT_THAT(Picture().At(1, 51), Looks("#ff0000"));
+
+  auto &button = stage.Find<Image>("Button"), &shape = stage.Find<Image>("Shimmer");
+  shape.SetSprite(button.GetSprite());
+  shape.SetKind(button.GetKind());
+  const Picture picture;
+  EXPECT_THAT(picture.At(1, 51), Looks("#000000"));
+  EXPECT_THAT(picture.At(60, 53), Looks("#ff0000"));
+}
+
 TEST_F(Drawn, FilledImagesShowTheirPart) {
   const struct {
     const char* fill;

@@ -170,3 +170,16 @@ TEST(Device, HasOneIdPerInstallation) {
   Device::Use({});
   EXPECT_EQ(Device::Profile().uniqueId, id);
 }
+
+TEST(Device, IsChosenByItsNameOrDescribedInAFile) {
+  EXPECT_TRUE(Device::ReadProfile("iphone").IsIPhone());
+  EXPECT_TRUE(Device::ReadProfile("small").IsAndroid());
+  EXPECT_TRUE(Device::ReadProfile("web").IsWeb());
+  EXPECT_TRUE(Device::ReadProfile("editor").isEditor);
+
+  const TempFolder folder;
+  const std::string broken = folder.Write("broken.json", R"({ "sandbox": "SandboxBroken" })");
+  EXPECT_EQ(Device::ReadProfile(broken).SandboxName(), "SandboxBroken");
+  EXPECT_THROW(Device::ReadProfile(folder.Write("none.json", "null")), std::runtime_error);
+  EXPECT_THROW(Device::ReadProfile("toaster"), std::runtime_error);
+}

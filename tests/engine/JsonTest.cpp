@@ -36,6 +36,15 @@ struct Basket : Prize {
                        (), ())
 };
 
+struct Price {
+  int coins = 3;
+  BOOST_DESCRIBE_CLASS(Price, (), (coins), (), ())
+};
+struct Offer {
+  Price price;  // has the address of the offer
+  BOOST_DESCRIBE_CLASS(Offer, (), (price), (), ())
+};
+
 std::string ReadError(const std::string& text) {
   try {
     ReadJson<Basket>(text);
@@ -47,6 +56,8 @@ std::string ReadError(const std::string& text) {
 
 }  // namespace
 
+REGISTER_TYPE(Price)
+REGISTER_TYPE(Offer)
 REGISTER_TYPE(Prize)
 REGISTER_TYPE(GemPrize)
 REGISTER_TYPE(Basket)
@@ -120,4 +131,8 @@ TEST(Value, ReadsWholeNumbersFromTextsExactly) {
   EXPECT_EQ(Value("-2.5e1").ToInt64(), -25);
   EXPECT_EQ(Value("99999999999999999999").ToInt64(), INT64_MAX);
   EXPECT_EQ(Value("").ToInt64(), 0);
+}
+
+TEST(Json, WritesARecordThatIsTheFirstMemberOfAnother) {
+  EXPECT_EQ(WriteJson(Offer()), R"({"price":{"coins":3}})");
 }

@@ -1,5 +1,6 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "stage/Expect.h"
 
@@ -29,6 +30,25 @@ struct Recorder : Component {
   BOOST_DESCRIBE_CLASS(Recorder, (Component), (partner, parts, title), (), ())
 };
 
+/// Sets its parts up while they are still being created, as views do.
+struct Builder : Component {
+  void OnCreate() override {
+    Owner().Find("hidden")->SetActive(true);
+    SceneObject::Create("added", Owner().Find("holder")).AddComponent<Recorder>();
+    Owner().Find("moved")->SetParent(nullptr);
+  }
+  BOOST_DESCRIBE_CLASS(Builder, (Component), (), (), ())
+};
+
+struct Podium : Component {
+  struct Step {
+    Ref<SceneObject> medal;
+    BOOST_DESCRIBE_CLASS(Step, (), (medal), (), ())
+  };
+  std::vector<Step> steps;
+  BOOST_DESCRIBE_CLASS(Podium, (Component), (steps), (), ())
+};
+
 std::vector<std::string> Calls() {
   return std::exchange(g_calls, {});
 }
@@ -40,6 +60,9 @@ struct Objects : testing::Test {
 }  // namespace
 
 REGISTER_TYPE(Recorder)
+REGISTER_TYPE(Builder)
+REGISTER_TYPE(Podium)
+REGISTER_TYPE(Podium::Step)
 
 TEST_F(Objects, HooksComeInOrder) {
   auto& object = SceneObject::Create("tile");
@@ -235,4 +258,37 @@ TEST(Log, TellsWhereAnExceptionWasThrown) {
   Log::Lines().Add([](const LogLine& line) { trace = line.stackTrace; });
   Guarded(SpillTheTiles);
   EXPECT_THAT(trace, testing::HasSubstr("SpillTheTiles"));
+}
+
+TEST_F(Objects, PartsHearEachHookOnceAndInOrderWhateverTheirParentDoesToThem) {
+  SceneObject::Copy(*Templates::Read(R"({ "components": { "Builder": {} }, "children": [
+    { "name": "hidden", "active": false, "components": { "Recorder": {} } },
+    { "name": "holder" },
+    { "name": "moved", "components": { "Recorder": {} } } ] })",
+                                     "test"));
+  World::Step(0.1);
+  const auto calls = Calls();
+  for (const std::string name : {"hidden", "added", "moved"}) {
+    auto own = calls;
+    std::erase_if(own, [&](const std::string& call) { return !call.ends_with(name); });
+    EXPECT_THAT(own, ElementsAre("create " + name, "activate " + name, "start " + name, "frame " + name));
+  }
+}
+
+TEST(Template, RecordsOfACopyPointToItsOwnParts) {
+  auto& podium = SceneObject::Copy(*Templates::Read(
+      R"({ "components": { "Podium": { "steps": [{ "medal": "Gold" }] } }, "children": [{ "name": "Gold" }] })",
+      "test"));
+  EXPECT_EQ(podium.GetComponent<Podium>()->steps.at(0).medal.get(), podium.Find("Gold"));
+}
+
+TEST_F(Objects, OutsideServicesAnswerBetweenTheInputAndTheHooks) {
+  static const Ref<SceneObject> tile = SceneObject::Create("tile");
+  tile->AddComponent<Recorder>();
+  World::AddAfterInput([] {
+    if (tile) g_calls.push_back("answer");
+  });
+  Calls();
+  World::Step(0.1, [] { g_calls.push_back("input"); });
+  EXPECT_THAT(Calls(), ElementsAre("input", "answer", "start tile", "frame tile"));
 }

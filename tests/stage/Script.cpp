@@ -98,7 +98,7 @@ struct Command {
 
 const Command COMMANDS[] = {
     {"size 540 960", "the screen in pixels", DO(stage.Resize(arguments.LastPoint()))},
-    {"device FILE", "plays as on the device that a JSON file describes",
+    {"device iphone", "plays as on a device in data/devices, or one that a JSON file describes",
      DO(stage.Use(Device::ReadProfile(arguments.Text())))},
     {"language German", "the device's language", DO(Device::Profile().language = arguments.Text())},
     {"texts FILE", "another language table", DO(ProvideTexts(stage, arguments.Text()))},

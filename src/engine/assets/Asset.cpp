@@ -20,6 +20,8 @@ namespace Assets {
 
 namespace {
 
+std::string g_asker;  // begins the message about a missing asset
+
 // --- kinds
 
 struct Kind {
@@ -71,9 +73,8 @@ class Folder : public AssetCollection {
   const std::string& DiskPath() const { return m_diskPath; }
 
  protected:
-  std::string DiskPath(const std::string& path) const override { return m_diskPath + '/' + path; }
   std::string Read(const std::string& path) const override {
-    if (auto content = Files::Read(DiskPath(path))) return *std::move(content);
+    if (auto content = Files::Read(m_diskPath + '/' + path)) return *std::move(content);
     throw std::runtime_error("cannot be read");
   }
 
@@ -158,6 +159,7 @@ const Type* KindOf(std::string_view path) {
 
 std::shared_ptr<Asset> Make(const AssetFile& file) {
   const Kind* kind = FindKind(file.path);
+  const Asker asker(file.path);
   std::string reason = "is no asset";
   try {
     if (auto asset = kind ? kind->make(file) : nullptr) {
@@ -181,13 +183,21 @@ std::shared_ptr<Asset> Load(std::string_view path, const Type* type) {
 
 std::shared_ptr<Asset> Require(std::string_view path, const Type& type) {
   auto asset = Load(path, &type);
-  const bool isMalformed = !asset && FolderWith(path, &type);  // which the log knows already
-  if (!asset && !isMalformed) Log::Error("There is no " + type.name + " \"" + std::string(path) + '"');
+  const bool isMalformed = !asset && Has(path, &type);  // which the log knows already
+  if (!asset && !isMalformed)
+    Log::Error(g_asker + "There is no " + type.name + " \"" + std::string(path) + '"');
   return asset;
 }
 
 bool Has(std::string_view path, const Type* type) {
-  return FolderWith(path, type);
+  const auto pack = AssetCollection::CurrentPack();
+  return (pack && pack->Has(path, type)) || FolderWith(path, type);
+}
+
+Asker::Asker(std::string place) : m_outer(std::exchange(g_asker, std::move(place) + ": ")) {}
+
+Asker::~Asker() {
+  g_asker = std::move(m_outer);
 }
 
 void AddFolder(const std::string& diskPath) {

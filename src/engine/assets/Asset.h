@@ -34,7 +34,6 @@ struct AssetFile {
   std::string path;  ///< for messages, and for the kind, which goes by folder and extension
   std::string name;
   std::function<std::string()> read;  ///< throws when the bytes can't be had
-  std::string diskPath;               ///< when it is a file of its own, for what is streamed; else empty
 };
 
 namespace Assets {
@@ -84,7 +83,18 @@ template <class T>
 std::shared_ptr<T> Require(std::string_view path) {
   return std::dynamic_pointer_cast<T>(Require(path, TypeOf<T>()));
 }
-bool Has(std::string_view path, const Type* type = nullptr);
+bool Has(std::string_view path, const Type* type = nullptr);  ///< without reading it: it may be malformed
+
+/// While one lives, Require names its place as the one that asked for what is missing.
+class Asker {
+ public:
+  explicit Asker(std::string place);
+  Asker(const Asker&) = delete;
+  ~Asker();
+
+ private:
+  std::string m_outer;
+};
 
 /// Further folders of resources, laid out like the program's own: tests and tools have theirs. The last one
 /// added is searched first.

@@ -24,9 +24,14 @@ AssetCollection::Entry* AssetCollection::Find(std::string_view name, const Type*
   return nullptr;
 }
 
+bool AssetCollection::Has(std::string_view name, const Type* type) const {
+  const auto [first, last] = m_names.equal_range(name);
+  return std::any_of(first, last, [&](const auto& named) { return !type || named.second->type->Is(*type); });
+}
+
 std::shared_ptr<Asset> AssetCollection::Load(std::string_view name, const Type* type) {
   Entry* entry = Find(name, type);
-  if (!entry) return nullptr;
+  if (!entry || entry->isMalformed) return nullptr;
   if (entry->kept) return entry->kept;
   if (auto text = entry->text.lock()) return text;
   if (entry->isBeingMade) throw JsonError(entry->path + " contains itself");
@@ -34,6 +39,7 @@ std::shared_ptr<Asset> AssetCollection::Load(std::string_view name, const Type* 
   entry->isBeingMade = true;
   const auto asset = Make(*entry);
   entry->isBeingMade = false;
+  entry->isMalformed = !asset;
 
   entry->text = std::dynamic_pointer_cast<TextAsset>(asset);
   if (entry->text.expired()) entry->kept = asset;
@@ -42,8 +48,8 @@ std::shared_ptr<Asset> AssetCollection::Load(std::string_view name, const Type* 
 
 std::shared_ptr<Asset> AssetCollection::Make(const Entry& entry) const {
   const AssetCollection* outer = std::exchange(g_pack, m_isPack ? this : nullptr);
-  auto asset = Assets::Make({entry.path, std::filesystem::path(entry.path).stem(),
-                             [this, &entry] { return Read(entry.path); }, DiskPath(entry.path)});
+  auto asset = Assets::Make(
+      {entry.path, std::filesystem::path(entry.path).stem(), [this, &entry] { return Read(entry.path); }});
   g_pack = outer;
   return asset;
 }

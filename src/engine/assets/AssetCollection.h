@@ -16,7 +16,7 @@ class AssetCollection : public std::enable_shared_from_this<AssetCollection> {
 
   /// An asset of a class, or of any; none when there is none, or when its file is malformed.
   virtual std::shared_ptr<Asset> Load(std::string_view name, const Type* type);
-  bool Has(std::string_view name, const Type* type) const { return Find(name, type); }
+  virtual bool Has(std::string_view name, const Type* type) const;
 
   /// The pack whose asset is being made, if any: its Load finds what that asset refers to.
   static std::shared_ptr<AssetCollection> CurrentPack();
@@ -28,6 +28,7 @@ class AssetCollection : public std::enable_shared_from_this<AssetCollection> {
     std::shared_ptr<Asset> kept;
     std::weak_ptr<TextAsset> text;
     bool isBeingMade = false;
+    bool isMalformed = false;  ///< which the log has been told once
   };
 
   explicit AssetCollection(bool isPack) : m_isPack(isPack) {}
@@ -38,7 +39,6 @@ class AssetCollection : public std::enable_shared_from_this<AssetCollection> {
   const std::multimap<std::string, Entry*, std::less<>>& Names() const { return m_names; }
 
   virtual std::string Read(const std::string& path) const = 0;  ///< throws when it can't
-  virtual std::string DiskPath(const std::string& path) const { return {}; }
 
  private:
   Entry* Find(std::string_view name, const Type* type) const;

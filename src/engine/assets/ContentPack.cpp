@@ -75,6 +75,11 @@ class ContentPack::Contents : public AssetCollection {
       if (auto found = other == this ? nullptr : other->LoadOwn(name, type)) return found;
     return nullptr;
   }
+  bool Has(std::string_view name, const Type* type) const override {
+    return std::any_of(Open().begin(), Open().end(),
+                       [&](const Contents* pack) { return pack->AssetCollection::Has(NameOf(name), type); });
+  }
+
   std::shared_ptr<Asset> LoadOwn(std::string_view name, const Type* type) {
     return AssetCollection::Load(NameOf(name), type);
   }
@@ -88,7 +93,7 @@ class ContentPack::Contents : public AssetCollection {
 
  private:
   static std::vector<Contents*>& Open() {
-    static std::vector<Contents*> open;
+    static auto& open = *new std::vector<Contents*>;  // other statics may hold a pack to the very end
     return open;
   }
 

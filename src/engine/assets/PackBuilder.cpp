@@ -24,6 +24,11 @@ bool IsPackName(const std::string& name) {
                      [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-'; });
 }
 
+/// Also when the path ends with a slash or a dot.
+std::string FolderName(const fs::path& folder) {
+  return (fs::absolute(folder) / "").lexically_normal().parent_path().filename();
+}
+
 std::vector<fs::path> Sorted(auto iterator) {
   std::vector<fs::path> paths;
   for (const auto& entry : iterator) paths.push_back(entry.path());
@@ -36,6 +41,9 @@ std::string PackFolder(const fs::path& folder) {
   for (const fs::path& file : Sorted(fs::recursive_directory_iterator(folder)))
     if (fs::is_regular_file(file) && file != folder / DEPENDENCIES)
       files.emplace_back(file.lexically_relative(folder.parent_path()), Files::Read(file).value());
+  for (const auto& [path, content] : files)
+    if (!FitsIntoZip(path, content.size()))
+      throw std::runtime_error("a pack cannot hold " + path + "; it is too large or oddly named");
   return WriteZip(files);
 }
 
@@ -85,7 +93,7 @@ bool Build(const std::string& folder, const std::string& output) {
     }
     CheckDependencies(manifest);
     CompleteDependencies(manifest);
-    const std::string name = fs::path(output).filename().native() + std::string(MANIFEST_EXTENSION);
+    const std::string name = FolderName(output) + std::string(MANIFEST_EXTENSION);
     Write(fs::path(output) / name, WriteZip({{"manifest.json", WriteJson(manifest, true)}}));
     return true;
   } catch (const std::exception& error) {

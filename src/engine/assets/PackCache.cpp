@@ -61,9 +61,14 @@ std::string FileOf(const std::string& url, ContentHash version) {
   return Folder() / (ContentHash::Of(url + '\n' + version.ToString()).ToString() + std::string(EXTENSION));
 }
 
+bool HasVersion(const std::string& file, ContentHash version) {
+  return version.IsNumber() || ContentHash::Of(Files::Read(file).value_or("")) == version;
+}
+
 void OpenCached(PackRequest& request) {
   const std::string& file = request.work->file;
-  if (!Files::Exists(file)) return;
+  // One that was damaged on the disk would otherwise fail at every start, for good.
+  if (!Files::Exists(file) || !HasVersion(file, request.work->version)) return;
   request.pack = ContentPack::Open(file);
   std::error_code ignored;
   fs::last_write_time(file, fs::file_time_type::clock::now(), ignored);
@@ -75,7 +80,7 @@ void OpenDownloaded(PackRequest& request) {
   request.error = work.download->error;
   if (!request.error.empty()) return;
 
-  if (!work.version.IsNumber() && ContentHash::Of(Files::Read(work.newFile).value_or("")) != work.version)
+  if (!HasVersion(work.newFile, work.version))
     request.error = "the file is another version of the pack";
   else if (!(request.pack = ContentPack::Open(work.newFile)))
     request.error = "the file is no sound pack";
@@ -115,7 +120,7 @@ void AdvanceAll() {
 
 std::shared_ptr<PackRequest> Request(const std::string& url, ContentHash version) {
   static int count = 0;
-  if (count++ == 0) World::AddBeforeRoutines(AdvanceAll);
+  if (count++ == 0) World::AddAfterInput(AdvanceAll);
 
   auto request = std::make_shared<PackRequest>();
   const std::string file = FileOf(url, version);

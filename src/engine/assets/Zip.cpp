@@ -163,8 +163,13 @@ class Record {
 
 }  // namespace
 
+bool FitsIntoZip(const std::string& path, size_t size) {
+  return IsPlainPath(path) && size <= LARGEST_ENTRY;
+}
+
 std::string WriteZip(const std::vector<std::pair<std::string, std::string>>& contentByPath) {
   constexpr uint16_t VERSION = 20, FIRST_OF_JANUARY_1980 = 1 << 5 | 1;
+  if (contentByPath.size() > UINT16_MAX) throw std::runtime_error("too many files for one pack");
   std::string file, directory;
   for (const auto& [path, content] : contentByPath) {
     std::string packed = Deflate(content);

@@ -34,5 +34,8 @@ class ZipReader {
   std::vector<Entry> m_entries;
 };
 
+/// Whether ZipReader would take an entry.
+bool FitsIntoZip(const std::string& path, size_t size);
+
 /// The same files make the same bytes, whenever it is done.
 std::string WriteZip(const std::vector<std::pair<std::string, std::string>>& contentByPath);

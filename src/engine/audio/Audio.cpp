@@ -20,6 +20,7 @@ REGISTER_TYPE(AudioSource)
 namespace {
 
 constexpr float LONGEST_IN_MEMORY = 5;  // seconds
+constexpr int HIGHEST_RATE = 384000;    // a few bytes could otherwise ask for gigabytes
 constexpr float SILENCE = -80;          // decibels
 
 // Long sounds are decoded ahead into these. All but the one that plays outlast a frame that takes a second.
@@ -40,6 +41,7 @@ class Decoder {
     m_file.reset(sf_open_virtual(&io, SFM_READ, &m_info, this));
     if (!m_file) throw std::runtime_error(sf_strerror(nullptr));
     if (m_info.channels > 2) throw std::runtime_error("It has more than two channels.");
+    if (m_info.samplerate > HIGHEST_RATE) throw std::runtime_error("It has too many samples a second.");
   }
   Decoder(const Decoder&) = delete;
 
@@ -232,7 +234,7 @@ struct AudioSource::Voice {
   static std::shared_ptr<Voice> Borrow(std::shared_ptr<Sound::Data> sound, double position, bool loops) {
     ALuint source = 0;
     alGenSources(1, &source);
-    if (alGetError() != AL_NO_ERROR) return nullptr;
+    if (!source) return nullptr;
     return std::make_shared<Voice>(std::move(sound), source, std::llround(position * sound->rate), loops);
   }
 

@@ -2,7 +2,9 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -12,7 +14,9 @@ using std::chrono::days;
 using std::chrono::sys_days;
 
 constexpr int64_t SECOND = 1'000'000, DAY = 86'400 * SECOND;
-const int64_t UNIX_DAYS =
+constexpr int64_t LAST_MOMENT =
+    (sys_days(std::chrono::year(10000) / 1 / 1) - sys_days(std::chrono::year(1) / 1 / 1)).count() * DAY - 1;
+constexpr int64_t UNIX_DAYS =
     (sys_days(std::chrono::year(1970) / 1 / 1) - sys_days(std::chrono::year(1) / 1 / 1)).count();
 
 constexpr const char* MONTHS[] = {"January", "February", "March",     "April",   "May",      "June",
@@ -52,11 +56,16 @@ struct Scanner {
 
 }  // namespace
 
+TimeSpan TimeSpan::Seconds(double seconds) {
+  constexpr double LONGEST = 1e12;
+  return {std::isnan(seconds) ? 0 : std::llround(std::clamp(seconds, -LONGEST, LONGEST) * SECOND)};
+}
+
 std::optional<TimeSpan> TimeSpan::Parse(std::string_view text) {
   Scanner scan{text};
   const bool negative = scan.Accept('-');
   int64_t dayCount = 0;
-  int hours = scan.Digits(1, 8);
+  int hours = scan.Digits(1, 7);
   if (scan.Accept('.')) dayCount = hours, hours = scan.Digits(1, 2);
   scan.Expect(':');
   const int minutes = scan.Digits(1, 2);
@@ -87,15 +96,20 @@ std::string TimeSpan::ToString() const {
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second) {
   const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month),
                                          std::chrono::day(day)};
-  if (!date.ok() || year < 1 || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 ||
-      second > 59)
+  const auto isIn = [](int value, int least, int most) { return value >= least && value <= most; };
+  const bool isDate = isIn(year, 1, 9999) && isIn(month, 1, 12) && isIn(day, 1, 31) && date.ok();
+  if (!isDate || !isIn(hour, 0, 23) || !isIn(minute, 0, 59) || !isIn(second, 0, 59))
     throw std::out_of_range("no such date");
   const int64_t since = (sys_days(date) - sys_days(std::chrono::year(1) / 1 / 1)).count();
   m_microseconds = since * DAY + (hour * 3600 + minute * 60 + second) * SECOND;
 }
 
+DateTime::DateTime(int64_t microseconds)
+    : m_microseconds(std::clamp<int64_t>(microseconds, 0, LAST_MOMENT)) {}
+
 DateTime DateTime::FromUnixTime(int64_t seconds) {
-  return DateTime(UNIX_DAYS * DAY + seconds * SECOND);
+  constexpr int64_t FARTHEST = LAST_MOMENT / SECOND;
+  return DateTime(UNIX_DAYS * DAY + std::clamp(seconds, -FARTHEST, FARTHEST) * SECOND);
 }
 
 std::optional<DateTime> DateTime::Parse(std::string_view text) {

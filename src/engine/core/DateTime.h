@@ -14,7 +14,7 @@ BOOST_DESCRIBE_ENUM(DayOfWeek, Sunday, Monday, Tuesday, Wednesday, Thursday, Fri
 struct TimeSpan {
   int64_t microseconds = 0;
 
-  static TimeSpan Seconds(double seconds) { return {int64_t(seconds * 1e6)}; }
+  static TimeSpan Seconds(double seconds);  ///< to the nearest microsecond, and 30,000 years at most
   static TimeSpan Minutes(double minutes) { return Seconds(minutes * 60); }
   static TimeSpan Hours(double hours) { return Seconds(hours * 3600); }
   static TimeSpan Days(double days) { return Seconds(days * 86400); }
@@ -32,7 +32,8 @@ struct TimeSpan {
   TimeSpan operator-() const { return {-microseconds}; }
 };
 
-/// A date with its time of day, without a zone: what a calendar and a clock on the wall show.
+/// A date with its time of day, without a zone: what a calendar and a clock on the wall show. What
+/// is reckoned beyond the years 1 to 9999 stops there, so that every date can be written and read again.
 class DateTime {
  public:
   DateTime() = default;  ///< the first of January of the year 1
@@ -69,7 +70,7 @@ class DateTime {
   TimeSpan operator-(DateTime other) const { return {m_microseconds - other.m_microseconds}; }
 
  private:
-  explicit DateTime(int64_t microseconds) : m_microseconds(microseconds) {}
+  explicit DateTime(int64_t microseconds);
 
   int64_t m_microseconds = 0;  // since the first of January of the year 1
 };

@@ -346,6 +346,7 @@ struct CodecFor<Ref<T>> {
 template <class T>
 struct CodecFor<Template<T>> {
   static void Read(const JsonView& json, Template<T>& value) {
+    Templates::CheckName(json.Text());
     value = Template<T>(std::string(json.Text()));
   }
   static void Write(JsonWriter& json, const Template<T>& value) { json.Text(value.Name()); }
@@ -374,6 +375,7 @@ struct CodecFor<T> {
   static void Read(const JsonView& json, T& value) { ReadMembers(json, &value, TypeOf<T>()); }
   static void Write(JsonWriter& json, const T& value) { json.Object(&value, TypeOf<T>(), &TypeOf<T>()); }
   static bool IsDefault(const T&) { return false; }
+  static void Relink(T& value) { TypeOf<T>().Relink(&value); }
 };
 
 template <class T>

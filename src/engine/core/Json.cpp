@@ -279,7 +279,8 @@ struct JsonWriter::Data {
   rapidjson::PrettyWriter<rapidjson::StringBuffer> pretty{buffer};
   rapidjson::Writer<rapidjson::StringBuffer> plain{buffer};
   bool indented;
-  std::vector<const void*> open;  // the objects being written, outermost first
+  // The objects being written, outermost first. A first member has its object's address, but not its class.
+  std::vector<std::pair<const void*, const Type*>> open;
 
   template <class Write>
   void With(Write write) {
@@ -341,12 +342,14 @@ void JsonWriter::Number(double value) {
 }
 
 bool JsonWriter::IsOpen(const void* object) const {
-  return std::find(m_data->open.begin(), m_data->open.end(), object) != m_data->open.end();
+  return std::any_of(m_data->open.begin(), m_data->open.end(),
+                     [&](const auto& open) { return open.first == object; });
 }
 
 bool JsonWriter::Object(const void* object, const Type& type, const Type* declared) {
-  if (IsOpen(object)) return false;
-  m_data->open.push_back(object);
+  auto& open = m_data->open;
+  if (std::find(open.begin(), open.end(), std::pair(object, &type)) != open.end()) return false;
+  open.emplace_back(object, &type);
   BeginObject();
   if (&type != declared) {
     Key("$type");
@@ -361,7 +364,7 @@ bool JsonWriter::Object(const void* object, const Type& type, const Type* declar
     member.codec->write(*this, value);
   }
   EndObject();
-  m_data->open.pop_back();
+  open.pop_back();
   return true;
 }
 

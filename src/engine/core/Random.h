@@ -16,13 +16,14 @@ inline float Value() {
   return Range(0.f, 1.f);
 }
 
+/// Throws for an empty list.
 template <class T>
 T& Pick(std::vector<T>& items) {
-  return items[Range(0, int(items.size()))];
+  return items.at(Range(0, int(items.size())));
 }
 template <class T>
 const T& Pick(const std::vector<T>& items) {
-  return items[Range(0, int(items.size()))];
+  return items.at(Range(0, int(items.size())));
 }
 template <class T>
 void Shuffle(std::vector<T>& items) {

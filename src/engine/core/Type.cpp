@@ -131,6 +131,11 @@ void* Type::Cast(void* object, const Type& base) const {
   return nullptr;
 }
 
+void Type::Relink(void* object) const {
+  for (const Member& member : members)
+    if (member.codec->relink) member.codec->relink(member.In(object));
+}
+
 const Member* Type::FindMember(std::string_view memberName) const {
   for (const Member& member : members)
     if (member.name == memberName) return &member;

@@ -95,6 +95,8 @@ class Type {
   bool Is(const Type& base) const;
   /// The part of an object of this class that is a `base`; null when it has none.
   void* Cast(void* object, const Type& base) const;
+  /// After a copy of a tree: leads the references in an object of this class to the copy's own parts.
+  void Relink(void* object) const;
   const Member* FindMember(std::string_view name) const;
   const Method* FindMethod(std::string_view name) const;
 };

@@ -109,8 +109,9 @@ void Particles::Emit(float seconds) {
     const float until = ends ? duration : m_time + seconds;
     for (const Burst& burst : bursts)
       if (burst.time >= m_time && (burst.time < until || (ends && burst.time == until))) Emit(burst.count);
-    m_owed += rate * (until - m_time);
-    Emit(int(std::clamp(m_owed, 0.f, float(MOST_PARTICLES))));
+    const float due = rate * (until - m_time);
+    if (due > 0) m_owed += std::min(due, float(MOST_PARTICLES));
+    Emit(int(m_owed));
     m_owed -= std::floor(m_owed);
 
     seconds -= until - m_time;

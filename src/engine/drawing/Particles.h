@@ -19,8 +19,8 @@ class Particles : public Graphic {
   bool startsFull = false;  ///< as if it had been playing all the time
   float rate = 20;          ///< particles a second
   std::vector<Burst> bursts;
-  Vector2 lifetime{0.5f, 1}, speed{100, 200}, startSize{20, 40},
-      spin{-90, 90};                   ///< ranges, each draws its own
+  /// Ranges, from which each particle draws its own.
+  Vector2 lifetime{0.5f, 1}, speed{100, 200}, startSize{20, 40}, spin{-90, 90};
   float direction = 90, spread = 360;  ///< degrees
   Vector2 emitterSize;                 ///< they begin anywhere in it
   Vector2 gravity;
@@ -28,8 +28,8 @@ class Particles : public Graphic {
   float flutter = 0;  ///< times a second that they show their edge, as paper does
   float endScale = 1;
   std::vector<Color> colors;  ///< one to begin with; white without any
-  float fadesIn = 0,
-        fadesFrom = 0.5f;    ///< parts of the lifetime: until when they appear, from when they fade out
+  /// Parts of the lifetime: until when they appear, from when they fade out.
+  float fadesIn = 0, fadesFrom = 0.5f;
   bool leavesTrail = false;  ///< those that fly stay behind when the object moves
   bool destroysWhenDone = false;
 

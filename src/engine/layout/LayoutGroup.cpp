@@ -155,7 +155,7 @@ void LinearGroup::PlaceAcross(const std::vector<SceneObject*>& children) const {
 // --- grids
 
 static int LinesFor(int count, int perLine) {
-  return (count + perLine - 1) / perLine;
+  return count / perLine + (count % perLine > 0);
 }
 
 int GridGroup::Columns() const {
@@ -167,7 +167,10 @@ int GridGroup::ColumnsFor(int count) const {
   if (m_rows > 0) return std::max(LinesFor(count, m_rows), 1);
   const float pitch = m_cellSize.x + m_spacing.x, room = Place().Size().x - PaddingAlong(Axis::Horizontal);
   constexpr float ROUNDING = 0.001f;
-  return pitch > 0 ? std::max(int((room + m_spacing.x + ROUNDING) / pitch), 1) : std::max(count, 1);
+  if (!(pitch > 0)) return std::max(count, 1);
+  constexpr float MOST = 1e6f;
+  const float fitting = (room + m_spacing.x + ROUNDING) / pitch;
+  return fitting > 1 ? int(std::min(fitting, MOST)) : 1;
 }
 
 float GridGroup::Extent(Axis axis, int cells) const {

@@ -62,6 +62,7 @@ struct Channel {
 /// Where an animator stands. It lives on while a callback that it runs replaces it.
 struct Animator::State {
   static constexpr double BEFORE_START = -1e-9;
+  static constexpr int ROUNDS_MADE_UP = 4;
 
   struct Layer {
     const AnimatorController::Layer& plan;
@@ -143,9 +144,11 @@ struct Animator::State {
     if (!state.clip || state.clip->events.empty()) return;
     const int visit = layer.visit;
     const double after = layer.rounds;
-    for (int round = std::max(int(before), 0); round <= after; ++round)
+    // A frame may have lasted for hours: only its last rounds are made up for.
+    const double last = state.loops ? std::floor(after) : 0;
+    for (int back = last >= 0 ? int(std::min<double>(last, ROUNDS_MADE_UP)) : -1; back >= 0; --back)
       for (const AnimationClip::Event& event : state.clip->events) {
-        const double at = round + PartOver(state, event.time);
+        const double at = last - back + PartOver(state, event.time);
         if (at <= before || at > after) continue;
         Guarded([&] { event.Call(animator.Owner()); }, &animator);
         if (!IsCurrent(layer, visit)) return;
@@ -286,8 +289,8 @@ void Animator::OnActivated() {
     layer.enteredIn = Clock::Frame();
     state->FindParts(layer);
   }
-  state->Show();  // made or activated after this frame's animators have moved, it is still drawn in its first
-                  // pose
+  // Made or activated after this frame's animators have moved, it is still drawn in its first pose.
+  state->Show();
 }
 
 void Animator::AdvanceAll() {

@@ -29,8 +29,7 @@ enum class ParameterKind { Trigger, Bool, Integer, Float };
 /// Controllers are JSON files in data/animations, and clips that several of them use in
 /// data/animations/clips. A controller begins in its first state:
 ///
-///   { "parameters": { "Select": false, "Stage": 0, "Hide": "trigger" },   // bool, integer (0.0: float),
-///   trigger
+///   { "parameters": { "Select": false, "Stage": 0, "Hide": "trigger" },   // 0.0 would be a float
 ///     "states": {
 ///       "Spawn":    { "clip": "PopIn", "to": { "Idle": {} } },            // {}: when the clip is over
 ///       "Idle":     { "clip": "Breathe", "loops": true, "to": { "Selected": "Select && Stage >= 2" } },
@@ -73,7 +72,10 @@ class Animator : public Component {
   int GetInteger(int parameter) const { return int(GetParameter(parameter)); }
   float GetFloat(int parameter) const { return float(GetParameter(parameter)); }
   void SetTrigger(std::string_view name) { SetTrigger(Hash(name)); }
+  void ResetTrigger(std::string_view name) { ResetTrigger(Hash(name)); }
   void SetBool(std::string_view name, bool value) { SetBool(Hash(name), value); }
+  void SetInteger(std::string_view name, int value) { SetInteger(Hash(name), value); }
+  void SetFloat(std::string_view name, float value) { SetFloat(Hash(name), value); }
 
   /// Goes to a state at once; one that the layer lacks is a warning.
   void Play(std::string_view state, int layer = 0, float normalisedTime = 0);

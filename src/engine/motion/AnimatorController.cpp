@@ -79,9 +79,16 @@ class Reader {
       if (key == "clip") return SetClip(state, ReadClip(member));
       if (key == "speed") return void(state.speed = float(member.Number()));
       if (key == "loops") return void(state.loops = member.Bool());
-      if (key == "behaviours") return CodecFor<decltype(state.behaviours)>::Read(member, state.behaviours);
+      if (key == "behaviours") return ReadBehaviours(member, state);
       if (key == "to") return void(state.transitions = ReadTransitions(member, layer));
       if (key != "comment") throw JsonError("unknown key");
+    });
+  }
+
+  static void ReadBehaviours(const JsonView& json, AnimatorController::State& state) {
+    ForEachEntry(json, [&](const JsonView& entry) {
+      if (entry.IsNull()) throw JsonError("expected an object");
+      CodecFor<std::shared_ptr<StateBehaviour>>::Read(entry, state.behaviours.emplace_back());
     });
   }
 
@@ -91,6 +98,7 @@ class Reader {
 
   void SetClip(AnimatorController::State& state, std::shared_ptr<const AnimationClip> clip) {
     if (!clip) return;
+    state.channels.clear();
     for (const AnimationClip::Track& track : clip->tracks) state.channels.push_back(ChannelOf(track));
     state.clip = std::move(clip);
   }

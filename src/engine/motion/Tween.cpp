@@ -153,8 +153,8 @@ bool Tween::IsRunning(const SceneObject& object) {
 }
 
 void Tween::AdvanceAll() {
-  const size_t count =
-      g_running.size();  // those that are started meanwhile have their turn in the next frame
+  // Those that are started meanwhile have their turn in the next frame.
+  const size_t count = g_running.size();
   bool anyOver = false;
   for (size_t i = 0; i < count; ++i) {
     const auto tween = g_running[i];

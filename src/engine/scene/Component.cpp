@@ -49,6 +49,11 @@ void Component::DestroyNow() {
   std::erase(m_owner->m_components, self);
 }
 
+void Component::Create() {
+  if (IsAlive()) Guarded([&] { OnCreate(); }, this);
+  m_created = true;
+}
+
 void Component::End() {
   if (!IsAlive()) return;
   m_formerOwner = m_owner->shared_from_this();

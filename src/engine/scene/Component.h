@@ -18,8 +18,8 @@ struct PointerEvent;
 
 /// What a scene object does: views, widgets and managers are components. Override the hooks you need.
 ///
-/// A frame is: input, OnStart of what is new, OnFrame, tweens and animators, routines, OnLateFrame, layout,
-/// end-of-frame waits, destruction, drawing.
+/// A frame is: input, replies of outside services, OnStart of what is new, OnFrame, tweens and animators,
+/// routines, OnLateFrame, layout, end-of-frame waits, destruction, drawing.
 class Component : public Object, public std::enable_shared_from_this<Component> {
  public:
   virtual void OnCreate() {}  ///< inside the call that creates the object, also of inactive ones
@@ -118,6 +118,7 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   friend class SceneObject;
   friend class World;
   friend RoutineHandle StartRoutine(const Component&, Routine);
+  void Create();
   void End();
   void HoldRoutine(std::shared_ptr<detail::Run> run);
 
@@ -126,6 +127,7 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   const Type* m_type = nullptr;
   bool m_enabled = true;
   bool m_toldActive = false;  // whether OnActivated was the last it heard
+  bool m_created = false;     // until OnCreate has returned it hears nothing of activity
   bool m_started = false, m_toldDestroyed = false;
   std::vector<std::shared_ptr<detail::Run>> m_routines;
 };

@@ -15,8 +15,8 @@
 ///
 ///   Routine LevelScreen::ShowResult(std::string word) {       // every parameter by value
 ///     co_await Seconds(0.3f);
-///     if (!co_await PlaceWord(word)) co_return;               // part of this routine; false after an
-///     exception co_await NextFrame();
+///     if (!co_await PlaceWord(word)) co_return;               // runs inline; false after an exception
+///     co_await NextFrame();
 ///   }
 ///   StartRoutine(ShowResult("STONE"));
 ///
@@ -113,13 +113,14 @@ class RoutineHandle {
 inline detail::Wait NextFrame() {
   return {};
 }
+/// The game has no separate fixed step.
 inline detail::Wait NextFixedStep() {
   return {};
-}  ///< the game has no separate fixed step
+}
 inline detail::Wait EndOfFrame() {
   return {detail::Wait::EndOfFrame, 0, nullptr};
 }
-detail::Wait Seconds(float seconds);      ///< of game time; never longer than a paused game lasts
+detail::Wait Seconds(float seconds);      ///< of game time, which stands still at time scale 0
 detail::Wait RealSeconds(float seconds);  ///< of real time
 /// Until it holds; costs no frame when it holds already.
 inline detail::Wait Until(std::function<bool()> condition) {
@@ -145,8 +146,8 @@ namespace detail {
 /// Every co_await goes through here, so that a stopped routine ends at each of them.
 struct Awaiter {
   Run* run;
-  std::variant<Wait, std::shared_ptr<Run>, Routine>
-      awaited;  // a moment, a started routine, or a part of this one
+  // A moment, a started routine, or a part of this one.
+  std::variant<Wait, std::shared_ptr<Run>, Routine> awaited;
 
   bool await_ready() const;
   std::coroutine_handle<> await_suspend(Frame frame);

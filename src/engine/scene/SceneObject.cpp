@@ -19,7 +19,6 @@ SceneObject& SceneObject::Copy(const SceneObject& original, SceneObject* parent)
   const auto copy = original.CloneLinked(false);
   copy->Attach(parent ? *parent : World::Root());
   copy->TellCreated();
-  copy->TellActivity();
   return *copy;
 }
 
@@ -78,11 +77,7 @@ std::shared_ptr<SceneObject> SceneObject::CloneTree(bool prototype) const {
 }
 
 void SceneObject::RelinkTree() {
-  for (const auto& component : m_components) {
-    void* object = dynamic_cast<void*>(component.get());
-    for (const Member& member : component->m_type->members)
-      if (member.codec->relink) member.codec->relink(member.In(object));
-  }
+  for (const auto& component : m_components) component->m_type->Relink(dynamic_cast<void*>(component.get()));
   for (const auto& child : m_children) child->RelinkTree();
 }
 
@@ -102,28 +97,34 @@ Component& SceneObject::AddComponent(const Type& type) {
   if (m_prototype) return *component;
 
   World::AddComponent(*component);
-  Guarded([&] { component->OnCreate(); }, component.get());
+  component->Create();
   if (component->IsAlive()) TellActivity();
   return *component;
 }
 
 // --- hooks
 
+static void GatherComponents(const SceneObject& object, std::vector<std::shared_ptr<Component>>& all) {
+  all.insert(all.end(), object.Components().begin(), object.Components().end());
+  for (const auto& child : object.Children()) GatherComponents(*child, all);
+}
+
 void SceneObject::TellCreated() {
-  const auto components = m_components;
-  const auto children = m_children;
+  // The copy as it was made: what the hooks add to it is told by itself, what they move out is still told.
+  std::vector<std::shared_ptr<Component>> components;
+  GatherComponents(*this, components);
   for (const auto& component : components) World::AddComponent(*component);
+  for (const auto& component : components) component->Create();
   for (const auto& component : components)
-    if (component->IsAlive()) Guarded([&] { component->OnCreate(); }, component.get());
-  for (const auto& child : children)
-    if (child->IsAlive()) child->TellCreated();
+    if (component->IsAlive() && component->m_toldActive != component->IsActive())
+      component->Owner().TellActivity();
 }
 
 void SceneObject::TellActivity() {
   // Hooks may change activity themselves, so each is told what holds at its turn.
   const auto components = m_components;
   for (const auto& component : components) {
-    if (!component->IsAlive() || component->m_toldActive == m_active) continue;
+    if (!component->IsAlive() || !component->m_created || component->m_toldActive == m_active) continue;
     component->m_toldActive = m_active;
     if (m_active) {
       Guarded([&] { component->OnActivated(); }, component.get());

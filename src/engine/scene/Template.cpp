@@ -10,10 +10,25 @@ namespace Templates {
 
 namespace {
 
-constexpr int DEEPEST = 60;  // templates within templates: one that contains itself ends here
+constexpr int DEEPEST = 60;  // parts within parts, through all templates on the way
 
 const SceneObject* g_reading = nullptr;  // the object whose component is being read
 int g_depth = 0;
+
+/// One level further down: a part, or a template that is read in the middle of another.
+struct Nesting {
+  Nesting() {
+    if (g_depth == DEEPEST) throw JsonError("nested too deeply");
+    ++g_depth;
+  }
+  ~Nesting() { --g_depth, g_reading = outer; }
+
+  const SceneObject* const outer = g_reading;
+};
+
+JsonError NoSuchTemplate(std::string_view name) {
+  return JsonError("there is no template \"" + std::string(name) + '"');
+}
 
 /// Reads in two steps: first all objects and components, then the members, which may refer to any of them.
 class Reader {
@@ -34,7 +49,9 @@ class Reader {
       const Type& type = pending.component->GetType();
       for (size_t i = 0; i < pending.json.Size(); ++i) {
         const std::string_view key = pending.json.Key(i);
-        Try(pending.place + '.' + std::string(key), [&] {
+        const std::string place = pending.place + '.' + std::string(key);
+        const Assets::Asker asker(m_source + place);
+        Try(place, [&] {
           const Member* member = type.FindMember(key);
           if (!member) member = type.FindMember("m_" + std::string(key));
           if (!member) throw JsonError(type.name + " has no such member");
@@ -59,7 +76,7 @@ class Reader {
     std::shared_ptr<SceneObject> original;
     Try(place + ".template", [&] {
       original = Find(name.Text());
-      if (!original) throw JsonError("there is no template \"" + std::string(name.Text()) + '"');
+      if (!original) throw NoSuchTemplate(name.Text());
     });
     return original ? original->CopyPrototype() : SceneObject::CreatePrototype("Missing");
   }
@@ -109,9 +126,11 @@ class Reader {
         const Type* type = Type::Find(name);
         if (!type || !type->makeComponent) throw JsonError("there is no such component");
         const size_t count = json[i].IsList() ? json[i].Size() : 1;
-        for (size_t n = 0; n < count; ++n)
-          m_pending.push_back(
-              {ComponentOf(object, *type, n), json[i].IsList() ? json[i][n] : json[i], inner});
+        for (size_t n = 0; n < count; ++n) {
+          const JsonView members = json[i].IsList() ? json[i][n] : json[i];
+          if (!members.IsObject()) throw JsonError("expected an object");
+          m_pending.push_back({ComponentOf(object, *type, n), members, inner});
+        }
       });
     }
   }
@@ -125,6 +144,7 @@ class Reader {
 
   void AddChildren(SceneObject& object, const JsonView& json, const std::string& place) {
     if (!json.IsList()) throw JsonError("expected a list");
+    const Nesting nesting;
     const int inherited = object.ChildCount();
     for (size_t i = 0; i < json.Size(); ++i) {
       const std::string inner = place + '[' + std::to_string(i) + ']';
@@ -174,12 +194,7 @@ std::shared_ptr<SceneObject> Find(std::string_view name, const Pack& pack) {
 }
 
 std::shared_ptr<SceneObject> Read(std::string text, const std::string& source) {
-  if (g_depth >= DEEPEST) throw JsonError("templates nest too deeply: one contains itself");
-  struct Nesting {
-    const SceneObject* outer = std::exchange(g_reading, nullptr);
-    Nesting() { ++g_depth; }
-    ~Nesting() { --g_depth, g_reading = outer; }
-  } nesting;
+  const Nesting nesting;
   const JsonDocument document(std::move(text));
   Reader reader(source + ": ");
   auto object = reader.Build(document.Root(), "");
@@ -192,6 +207,10 @@ SceneObject& FindPart(std::string_view path) {
   SceneObject* part = path.empty() ? const_cast<SceneObject*>(g_reading) : g_reading->Find(path);
   if (!part) throw JsonError("there is no part \"" + std::string(path) + '"');
   return *part;
+}
+
+void CheckName(std::string_view name) {
+  if (g_reading && !name.empty() && !Assets::Has(name, &TypeOf<TemplateAsset>())) throw NoSuchTemplate(name);
 }
 
 Handler FindHandler(std::string_view name, const std::type_info* argument) {

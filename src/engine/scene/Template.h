@@ -9,9 +9,10 @@
 /// An object prepared in a JSON file, found by its name and copied into the scene:
 ///
 ///   { "name": "PlateTile", "size": [160, 160],
-///     "components": { "PlateTile": { "alphaText": "Body/Letter" }, "Animator": { "controller": "PlateTile" }
-///     }, "children": [ { "name": "Body", "stretch": [0, 0, 0, 0], "children": [ { "name": "Letter",
-///     "template": "TileLetter" } ] } ] }
+///     "components": { "PlateTile": { "alphaText": "Body/Letter" },
+///                     "Animator": { "controller": "PlateTile" } },
+///     "children": [ { "name": "Body", "stretch": [0, 0, 0, 0],
+///                     "children": [ { "name": "Letter", "template": "TileLetter" } ] } ] }
 ///
 /// Keys of an object: name; size, position, pivot, scale, rotation, anchor (a point) or anchors (left,
 /// bottom, right, top) or stretch (margins left, bottom, right, top); active; components, by class, with
@@ -42,6 +43,8 @@ std::shared_ptr<SceneObject> Read(std::string text, const std::string& source);
 
 /// For members that name a part of the template being read; these throw JsonError.
 SceneObject& FindPart(std::string_view path);
+/// For members that name another template, which is read only when it is needed. Passes outside of templates.
+void CheckName(std::string_view name);
 struct Handler {
   Ref<Component> target;
   const Method* method = nullptr;

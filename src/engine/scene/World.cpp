@@ -34,7 +34,7 @@ std::optional<Goodbye> g_pause, g_quit;
 
 /// What modules add to the frame. They may do so before main, and while the lists are called.
 struct Updates {
-  std::list<std::function<void()>> beforeRoutines, afterRoutines;
+  std::list<std::function<void()>> afterInput, beforeRoutines;
 };
 Updates& GetUpdates() {
   static Updates updates;
@@ -105,8 +105,8 @@ void World::DestroyLater(std::shared_ptr<Component> component) {
 void World::AddBeforeRoutines(std::function<void()> update) {
   GetUpdates().beforeRoutines.push_back(std::move(update));
 }
-void World::AddAfterRoutines(std::function<void()> update) {
-  GetUpdates().afterRoutines.push_back(std::move(update));
+void World::AddAfterInput(std::function<void()> update) {
+  GetUpdates().afterInput.push_back(std::move(update));
 }
 
 void World::StartNew() {
@@ -128,6 +128,7 @@ bool World::IsRunning(const Component& component) {
 void World::Step(double seconds, const std::function<void()>& input) {
   Clock::Advance(seconds);
   if (input) Guarded(input);
+  for (const auto& update : GetUpdates().afterInput) Guarded(update);
 
   StartNew();
   ForEach(g_framed, [](Component& component) {
@@ -139,8 +140,6 @@ void World::Step(double seconds, const std::function<void()>& input) {
   ForEach(g_lateFramed, [](Component& component) {
     if (IsRunning(component)) Guarded([&] { component.OnLateFrame(); }, &component);
   });
-
-  for (const auto& update : GetUpdates().afterRoutines) Guarded(update);
   Layout::Settle();
   Routines::ResumeAtEndOfFrame();
 

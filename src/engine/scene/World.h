@@ -32,10 +32,10 @@ class World {
   // --- for the game loop
   /// One whole frame but for drawing. `input` is called at its place in it.
   static void Step(double seconds, const std::function<void()>& input = {});
-  /// What is called in every frame at its place: tweens and animators before the routines, layout after the
-  /// late frames. Modules of the engine add themselves here once.
+  /// What is called in every frame at its place; each module adds itself once. Outside services answer after
+  /// the input, so that all hooks of the frame see the answer. Tweens and animators move before the routines.
+  static void AddAfterInput(std::function<void()> update);
   static void AddBeforeRoutines(std::function<void()> update);
-  static void AddAfterRoutines(std::function<void()> update);
 
   static void Pause(bool paused);  ///< the application went to the background, or came back
   static bool IsAsleep();  ///< paused, and the routines started by OnAppPause have ended, or taken too long

@@ -2,11 +2,16 @@
 
 #include <SDL2/SDL.h>
 
+#include "engine/assets/Asset.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "engine/system/Files.h"
 
 REGISTER_TYPE(DeviceProfile)
+
+std::string DeviceProfile::SandboxName() const {
+  return CodecFor<SandboxState>::ToText(sandbox);
+}
 
 namespace Device {
 
@@ -35,13 +40,16 @@ void Use(DeviceProfile profile) {
   Profile() = std::move(profile);
 }
 
-DeviceProfile ReadProfile(const std::string& file) {
-  const auto text = Files::Read(file);
-  if (!text) throw std::runtime_error("cannot read " + file);
+DeviceProfile ReadProfile(const std::string& device) {
+  const auto builtIn = Assets::Load<TextAsset>("data/devices/" + device);
+  const auto text = builtIn ? builtIn->text : Files::Read(device);
+  if (!text) throw std::runtime_error(device + " is neither a device in data/devices nor a file");
   try {
-    return *ReadJson<DeviceProfile>(*text);
+    DeviceProfile profile;
+    ReadMembers(JsonDocument(*text).Root(), &profile, TypeOf<DeviceProfile>());
+    return profile;
   } catch (const JsonError& error) {
-    throw std::runtime_error(file + ": " + error.what());
+    throw std::runtime_error(device + ": " + error.what());
   }
 }
 

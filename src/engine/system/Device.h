@@ -5,8 +5,11 @@
 #include "engine/core/Geometry.h"
 #include "engine/core/Type.h"
 
-/// What the game runs on. By default an Android phone in portrait; `--device FILE` and tests choose another,
-/// so that every platform branch can be run here.
+enum class SandboxState { Unknown, NotSandboxed, Sandboxed, SandboxBroken };
+BOOST_DESCRIBE_ENUM(SandboxState, Unknown, NotSandboxed, Sandboxed, SandboxBroken)
+
+/// What the game runs on. By default an Android phone in portrait; `--device iphone` and tests choose
+/// another, so that every platform branch can be run here.
 struct DeviceProfile {
   std::string platform = "Android";  ///< OSXPlayer, WindowsPlayer, IPhonePlayer, Android, WebGLPlayer
   bool isEditor = false;             ///< the development editor
@@ -16,23 +19,22 @@ struct DeviceProfile {
   std::string uniqueId;              ///< made at the first start when it is empty
   int memory = 4096;                 ///< MB
   std::string language = "English";  ///< the language's English name
-  bool isSandbox = false;
+  SandboxState sandbox = SandboxState::NotSandboxed;
   std::string applicationId = "com.ringspell.game";
   std::string version = "1.0.0";
   std::string shortDate = "MM/dd/yyyy", shortTime = "h:mm tt";
   std::string decimalSeparator = ".";
   Vector2 screenSize{1080, 1920};
-  Sides safeArea;  ///< what notches and rounded corners take of the screen
 
   bool IsAndroid() const { return platform == "Android"; }
   bool IsIPhone() const { return platform == "IPhonePlayer"; }
   bool IsWeb() const { return platform == "WebGLPlayer"; }
   bool IsMobile() const { return IsAndroid() || IsIPhone(); }
+  std::string SandboxName() const;
 
   BOOST_DESCRIBE_CLASS(DeviceProfile, (),
                        (platform, isEditor, model, operatingSystem, deviceType, uniqueId, memory, language,
-                        isSandbox, applicationId, version, shortDate, shortTime, decimalSeparator, screenSize,
-                        safeArea),
+                        sandbox, applicationId, version, shortDate, shortTime, decimalSeparator, screenSize),
                        (), ())
 };
 
@@ -41,8 +43,9 @@ namespace Device {
 DeviceProfile& Profile();
 /// From now on the game runs on this device.
 void Use(DeviceProfile profile);
-/// Throws a std::runtime_error that names the file and what is wrong with it.
-DeviceProfile ReadProfile(const std::string& file);
+/// One of those in data/devices by its name, or any file by its path. Throws a std::runtime_error that says
+/// what is wrong.
+DeviceProfile ReadProfile(const std::string& device);
 
 /// 0 to 3; applies at once.
 int QualityLevel();

@@ -62,7 +62,7 @@ void Poll();
 CURLM* Multi() {
   static CURLM* const multi = [] {
     curl_global_init(CURL_GLOBAL_DEFAULT);
-    World::AddBeforeRoutines(Poll);
+    World::AddAfterInput(Poll);
     return curl_multi_init();
   }();
   return multi;

@@ -11,8 +11,8 @@ REGISTER_TYPE(Label)
 namespace {
 
 constexpr float LARGEST_GLYPH = 400;  // pixels; a larger letter is a stretched one
-constexpr float SMALL_GLYPH =
-    48;  // pixels; smaller letters stand at quarters of a pixel, so that gaps look even
+constexpr float SMALL_GLYPH = 48;     // pixels; smaller ones stand at quarter pixels, so that gaps look even
+constexpr float WIDEST_OUTLINE = 50;  // pixels
 constexpr float LEADING = 0.25f;  // the part of a line's height that may stick out when a text is made to fit
 
 const std::shared_ptr<Font>& DefaultFont() {
@@ -48,7 +48,8 @@ class GlyphPainter {
     const float scale = std::min(m_fit.Scale(), LARGEST_GLYPH / size);
     float shift = 0;
     if (m_fit.IsAligned()) origin = Align(origin, size * scale < SMALL_GLYPH ? 4 : 1, shift);
-    const auto picture = GlyphAtlas::Find(*glyph.typeface, {glyph.id, size * scale, outline * scale, shift});
+    const auto picture = GlyphAtlas::Find(
+        *glyph.typeface, {glyph.id, size * scale, std::min(outline * scale, WIDEST_OUTLINE), shift});
     if (!picture.texture) return;
 
     const Vector2 low = origin + Vector2{picture.place.x, picture.place.y} / scale;
@@ -138,6 +139,11 @@ void Label::SetCornerColors(const Color& lowerLeft, const Color& upperLeft, cons
   MarkChanged();
 }
 
+std::array<Color, 4> Label::CornerColors() const {
+  if (m_cornerColors.size() != 4) return {};
+  return {m_cornerColors[0], m_cornerColors[1], m_cornerColors[2], m_cornerColors[3]};
+}
+
 void Label::TextChanged() {
   MarkChanged();
   Layout::MarkStale(Owner());
@@ -188,8 +194,10 @@ const Label::Setting& Label::SetLines() const {
     const Vector2 needed = (setting.lines.size - Vector2{0, m_fontSize * LEADING}) * setting.scale;
     return !setting.lines.cutsWords && needed.x <= room.x + 1 && needed.y <= room.y;
   };
-  for (float size = m_fontSize; !breakAt(size) && m_autoSize && size > m_minFontSize;)
-    size = std::max(size - 1, m_minFontSize);
+  // A pixel at a time; huge letters take larger steps, or this would never end.
+  const float smallest = std::max(m_minFontSize, 1.f);
+  for (float size = m_fontSize; !breakAt(size) && m_autoSize && size > smallest;)
+    size = std::max(std::min(size - 1, size * 0.995f), smallest);
   return setting;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 
 #include "engine/drawing/Graphic.h"
@@ -23,7 +24,7 @@ class Label : public Graphic {
   /// Colours of the corners lower left, upper left, upper right, lower right, over the whole text.
   void SetCornerColors(const Color& lowerLeft, const Color& upperLeft, const Color& upperRight,
                        const Color& lowerRight);
-  const std::vector<Color>& CornerColors() const { return m_cornerColors; }
+  std::array<Color, 4> CornerColors() const;  ///< white until they are set
 
   /// The size that the text takes, at a width to wrap at (0: no limit).
   Vector2 PreferredSize(float width = 0) const override;

@@ -53,12 +53,11 @@ void ReportMissing(char32_t character) {
 /// What comes first, then what the language wants, then the fonts' own fallbacks.
 std::vector<std::shared_ptr<const Font>> WithFallbacks(
     std::initializer_list<std::shared_ptr<const Font>> first) {
-  std::vector<std::shared_ptr<const Font>> fonts;
-  for (const auto& font : first)
-    if (font) fonts.push_back(font);
+  std::vector<std::shared_ptr<const Font>> fonts(first);
   fonts.insert(fonts.end(), Fonts::Fallbacks().begin(), Fonts::Fallbacks().end());
   for (const auto& font : first)
     if (font) fonts.insert(fonts.end(), font->fallbacks.begin(), font->fallbacks.end());
+  std::erase(fonts, nullptr);  // also fallbacks that were named but not found
   return fonts;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Control.h"
 
+/// Clicked by a finger, or the left mouse button, that goes down and up on it.
 class Button : public Control {
  public:
   WidgetEvent<> onClick;

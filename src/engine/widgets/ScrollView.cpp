@@ -89,14 +89,16 @@ Vector2 ScrollView::NormalisedPosition() const {
 }
 
 void ScrollView::SetNormalisedPosition(Vector2 position) {
-  m_velocity = {};
-  for (const Axis axis : AXES) {
-    const Track track = TrackAlong(axis);
-    if (!track.Fits())
-      Move(axis, -Along(position, axis) * track.hidden - track.at);
-    else if (IsMovable(axis))
-      Move(axis, track.resting - track.at);
-  }
+  for (const Axis axis : AXES) SetNormalisedPosition(axis, Along(position, axis));
+}
+
+void ScrollView::SetNormalisedPosition(Axis axis, float position) {
+  Along(m_velocity, axis) = 0;
+  const Track track = TrackAlong(axis);
+  if (!track.Fits())
+    Move(axis, -position * track.hidden - track.at);
+  else if (IsMovable(axis))
+    Move(axis, track.resting - track.at);
 }
 
 void ScrollView::ScrollTo(const SceneObject& child) {
@@ -213,11 +215,7 @@ void ScrollView::OnDeactivated() {
 
 void ScrollView::OnCreate() {
   if (!m_bar) return;
-  m_bar->onChange.Add(*this, [this](float value) {
-    Vector2 position = NormalisedPosition();
-    Along(position, m_bar->GetAxis()) = value;
-    SetNormalisedPosition(position);
-  });
+  m_bar->onChange.Add(*this, [this](float value) { SetNormalisedPosition(m_bar->GetAxis(), value); });
 }
 
 static bool IsDraggedBy(int id) {

@@ -36,9 +36,10 @@ class ScrollView : public Component {
   /// 0 (left, bottom) to 1 (right, top), and beyond while an end gives way; for each axis also where it can't
   /// be dragged. When the content is not larger than the view it is 0 horizontally and 1 vertically.
   Vector2 NormalisedPosition() const;
-  void SetNormalisedPosition(Vector2 position);    ///< ends a glide, but no drag
-  void ScrollTo(const SceneObject& child);         ///< into the middle of the view where there is room
-  Vector2 Velocity() const { return m_velocity; }  ///< of the content, in a second of real time
+  void SetNormalisedPosition(Vector2 position);           ///< ends a glide, but no drag
+  void SetNormalisedPosition(Axis axis, float position);  ///< leaves the other axis as it is
+  void ScrollTo(const SceneObject& child);                ///< into the middle of the view where there is room
+  Vector2 Velocity() const { return m_velocity; }         ///< of the content, in a second of real time
   void SetVelocity(Vector2 velocity) { m_velocity = velocity; }
   void Stop();  ///< also ends a drag
   bool IsDragging() const { return m_dragging; }

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Control.h"
 
+/// A value within a range, which the player sets by touching or dragging along it.
 class Slider : public Control {
  public:
   WidgetEvent<float> onChange;

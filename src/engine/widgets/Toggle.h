@@ -29,6 +29,7 @@ class Toggle : public Control {
   Ref<Animator> m_animator;            ///< whose parameter "On" follows
 };
 
+/// Toggles of which at most one is on.
 class ToggleGroup : public Component {
  public:
   bool allowsNone = false;  ///< whether a tap switches the last one off

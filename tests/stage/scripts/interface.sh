@@ -8,14 +8,14 @@ stage=$(realpath "$1") pictures=$(realpath -m "$2") here=$(dirname "$(realpath "
 play() {
   mkdir -p "$pictures/$1-$2" && cd "$pictures/$1-$2"
   {
-    echo "device $here/devices/$1.json"
+    echo "device $1"
     echo "language $2"
     [ -z "$4" ] || echo "texts $here/$4"
     cat "$here/$3.stage"
   } | "$stage"
 }
 
-for device in small notched web; do
+for device in small iphone web; do
   for language in English German; do
     for script in startup loading dialogs; do play $device $language $script; done
   done
