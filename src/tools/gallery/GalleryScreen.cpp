@@ -46,7 +46,7 @@ void GalleryScreen::ShowPage(const Template<>& page) {
 
   m_navigationBar->SetActive(page.Name() != m_fullScreenPage.Name());
   for (const GalleryLink* tab : m_navigationBar->GetComponentsInChildren<GalleryLink>(true))
-    tab->GetComponent<Toggle>()->SetOn(tab->page.Name() == page.Name());
+    if (Toggle* toggle = tab->GetComponent<Toggle>()) toggle->SetOn(tab->page.Name() == page.Name());
 }
 
 void GalleryScreen::PlayEffect(const std::string& name) {
@@ -55,5 +55,5 @@ void GalleryScreen::PlayEffect(const std::string& name) {
 
 void GalleryLink::OnClick(const PointerEvent& event) {
   GalleryScreen::PlayEffect("UI_HomeScreenPage");
-  GetComponentInAncestors<GalleryScreen>()->ShowPage(page);
+  if (auto* gallery = GetComponentInAncestors<GalleryScreen>()) gallery->ShowPage(page);
 }
