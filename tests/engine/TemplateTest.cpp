@@ -50,16 +50,18 @@ TEST(Template, EndlessNestingEnds) {
   EXPECT_EQ(CountLogged("error: "), 1);
 }
 
-TEST(Template, AbsurdTextsAndGridsEnd) {
+TEST(Template, AbsurdNumbersEnd) {
   Stage stage;
   for (const std::string component :
        {R"("Label": { "text": "Stone", "autoSize": true, "fontSize": 1e11 })",
+        R"("Label": { "text": "Stone", "autoSize": true, "fontSize": 1e300 })",
+        R"("Particles": { "rate": 1e300 })",
         R"("Label": { "text": "Stone", "autoSize": true, "minFontSize": -1e11, "letterSpacing": 1e30 })",
         R"("Label": { "text": "Sphinx of black quartz, judge my vow", "outlineWidth": 1e11 })",
         R"("GridGroup": { "columns": 2147483647 })", R"("GridGroup": { "rows": 2147483647 })",
         R"("GridGroup": { "cellSize": [1e-30, 1] })"}) {
     SceneObject& shown = stage.Show(R"({ "children": [{}, {}], "components": { )" + component + " } }");
-    stage.Wait(0.02f);
+    stage.Wait(0.05f);
     if (auto* label = shown.GetComponent<Label>()) label->GetMesh();
   }
 }

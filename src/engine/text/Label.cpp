@@ -194,10 +194,10 @@ const Label::Setting& Label::SetLines() const {
     const Vector2 needed = (setting.lines.size - Vector2{0, m_fontSize * LEADING}) * setting.scale;
     return !setting.lines.cutsWords && needed.x <= room.x + 1 && needed.y <= room.y;
   };
-  // A pixel at a time; huge letters take larger steps, or this would never end.
+  constexpr float LARGEST_TRIED = 1000;  // from an absurd size, steps of a pixel would never end
   const float smallest = std::max(m_minFontSize, 1.f);
   for (float size = m_fontSize; !breakAt(size) && m_autoSize && size > smallest;)
-    size = std::max(std::min(size - 1, size * 0.995f), smallest);
+    size = std::max(std::min(size - 1, LARGEST_TRIED), smallest);
   return setting;
 }
 

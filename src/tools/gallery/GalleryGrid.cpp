@@ -36,7 +36,7 @@ void GalleryGrid::AddCell(int column, int row) {
   Animator& cell = m_cellTemplate.Copy(&Owner());
   cell.Owner().name = CellName(column, row);
   cell.Place().SetAnchoredPosition(Vector2{column - middle.x, middle.y - row} * m_pitch);
-  cell.GetComponentInChildren<Label>(true)->SetText({char(std::toupper(letter))});
+  Ref(cell.GetComponentInChildren<Label>(true))->SetText({char(std::toupper(letter))});
   cell.SetBool("Found", std::isupper(letter));
 }
 

@@ -32,6 +32,6 @@ void GalleryHomePage::OnCloseButtonClick() {
 
 void GalleryHomePage::Open(SceneObject& popup) {
   popup.SetActive(true);
-  popup.GetComponent<Animator>()->ResetToStart();
+  Ref(popup.GetComponent<Animator>())->ResetToStart();
   GalleryScreen::PlayEffect("UI_DialogShow");
 }

@@ -43,7 +43,7 @@ Routine GalleryLevelPage::FollowProgress() {
         .Wait();
   }
   co_await Seconds(0.7f);
-  GetComponentInAncestors<GalleryScreen>()->ShowPage(m_nextPage);
+  if (auto* gallery = GetComponentInAncestors<GalleryScreen>()) gallery->ShowPage(m_nextPage);
 }
 
 void GalleryLevelPage::ShowProgress(float progress) {
@@ -74,11 +74,11 @@ void GalleryLevelPage::OnWordButtonClick() {
 
 void GalleryTool::OnCreate() {
   SetUses(m_uses);
-  GetComponent<Button>()->onClick.Add(*this, [this] { SetUses(m_uses - 1); });
+  Ref(GetComponent<Button>())->onClick.Add(*this, [this] { SetUses(m_uses - 1); });
 }
 
 void GalleryTool::SetUses(int uses) {
   m_uses = uses;
-  GetComponentInChildren<Label>(true)->SetText(std::to_string(uses));
-  GetComponent<Button>()->SetInteractable(uses > 0);
+  Ref(GetComponentInChildren<Label>(true))->SetText(std::to_string(uses));
+  Ref(GetComponent<Button>())->SetInteractable(uses > 0);
 }

@@ -18,7 +18,7 @@ Routine GalleryRewardPage::Celebrate() {
   for (size_t i = 0; i < m_stars.size(); ++i) {
     co_await Seconds(0.3f);
     m_stars[i]->SetBool("Earned", true);
-    m_stars[i]->GetComponentInChildren<Particles>()->Play();
+    Ref(m_stars[i]->GetComponentInChildren<Particles>())->Play();
     GalleryScreen::PlayEffect("Level_RankEarned_" + std::to_string(i + 1));
   }
   m_confetti->Play();
