@@ -4,7 +4,7 @@
 
 #include "content/AudioManager.h"
 #include "engine/core/Clock.h"
-#include "engine/system/App.h"
+#include "engine/system/Http.h"
 #include "foundation/FeatureHooks.h"
 #include "foundation/GameManager.h"
 #include "foundation/JsonUtil.h"
@@ -117,7 +117,7 @@ Routine SessionManager::DisplayRestartAlert(std::string alertKey, TextMap replac
 
 Routine SessionManager::DisplayAppUpdateAlert(std::string version, std::string url) {
   BlockWithAlert("AppUpdate", {{"version", version}, {"url", url}}, [this, version, url] {
-    if (!Quorvane::PlatformUtil::isWeb()) App::OpenUrl(url);
+    if (!Quorvane::PlatformUtil::isWeb() && !Http::OpenInBrowser(url)) Log::Warning("Cannot open " + url);
     m_alertIsUp = false;
     StartRoutine(DisplayAppUpdateAlert(version, url));
   });

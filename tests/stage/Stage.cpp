@@ -6,10 +6,12 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/scene/Template.h"
 #include "engine/system/App.h"
 #include "engine/system/Files.h"
+#include "engine/system/Http.h"
 #include "foundation/GameManager.h"
 #include "foundation/SystemInfoHelper.h"
 
@@ -99,6 +101,7 @@ extern "C" const char* __asan_default_options() {
 void Stage::GoWithoutDevices() {
   setenv("SDL_VIDEODRIVER", "offscreen", false);
   setenv("ALSOFT_DRIVERS", "null", false);
+  Http::SetBrowser([](const std::string& url) { Log::Info("Opening " + url); });
 }
 
 Stage::Stage(DeviceProfile device) {

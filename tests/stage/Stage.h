@@ -33,7 +33,7 @@ class Stage {
   ~Stage();
   Stage(const Stage&) = delete;
 
-  static void GoWithoutDevices();  ///< this process opens no window and makes no sound
+  static void GoWithoutDevices();  ///< this process opens no window, no browser, and makes no sound
 
   void Use(DeviceProfile device);
   void Resize(Vector2 screen);

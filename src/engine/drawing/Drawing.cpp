@@ -49,7 +49,7 @@ class Collector {
     Level level;
     bool isInCanvas = false, isShown = true;
     Color color;
-    bool reacts = true, catchesTaps = true;
+    bool catchesTaps = true;
     Mask* mask = nullptr;
   };
 
@@ -91,17 +91,16 @@ class Collector {
   static void Enter(Surroundings& around, const Group& group) {
     if (group.ignoresOuterGroups) {
       around.color = {};
-      around.reacts = around.catchesTaps = true;
+      around.catchesTaps = true;
     }
     around.color = around.color * group.tint;
     around.color.a *= group.alpha;
-    around.reacts &= group.interactable;
     around.catchesTaps &= group.catchesTaps;
   }
 
   void AddItem(Graphic& graphic, const Surroundings& around, bool isSeen) {
     const Color color = graphic.MeshColor() * around.color;
-    m_levels[around.level].push_back({graphic, isSeen ? color : color.WithAlpha(0), around.reacts,
+    m_levels[around.level].push_back({graphic, isSeen ? color : color.WithAlpha(0),
                                       around.catchesTaps && graphic.CatchesTaps(), around.mask});
   }
 

@@ -145,8 +145,7 @@ std::string TopLayer();
 /// One graphic as it is drawn in this frame.
 struct Item {
   Ref<Graphic> graphic;
-  Color color;         ///< its own times that of the groups above it
-  bool reacts = true;  ///< no group above it says otherwise
+  Color color;  ///< its own times that of the groups above it
   bool catchesTaps = true;
   Ref<Mask> mask;  ///< the nearest one around it
 

@@ -28,15 +28,13 @@ namespace {
 
 constexpr int MOST_FRAMES = 240;  // a second, for displays that do not hold the loop back themselves
 
-bool g_hasWindow = false;
-
 // --- the command line
 
 constexpr std::string_view HELP = R"(Ringspell, a word puzzle game.
 
   --size WIDTHxHEIGHT  the size of the window, in pixels
   --scene NAME         begins with this template instead of the game's first scene
-  --device FILE        plays as on another device, which a JSON file describes
+  --device NAME        plays as on another device: iphone, small, web, editor, or a JSON file
   --data FOLDER        keeps settings and progress in this folder
   --verbose            prints the whole log, not only errors
   --help               shows this text
@@ -294,14 +292,6 @@ int Run(int argc, char** argv, Options options) {
 
 void Quit() {
   World::RequestQuit();
-}
-
-void OpenUrl(const std::string& url) {
-  if (!url.starts_with("https://") && !url.starts_with("http://"))
-    return Log::Warning("Cannot open " + url + "; it is no web address.");
-  Log::Info("Opening " + url);
-  if (g_hasWindow && SDL_OpenURL(url.c_str()) != 0)
-    Log::Warning("Cannot open " + url + "; " + SDL_GetError());
 }
 
 void SetFirstScene(const std::string& name) {

@@ -16,10 +16,6 @@ int Run(int argc, char** argv, Options options = {});
 
 void Quit();
 
-/// Shows a web page in the player's browser; without a window it is only logged. Addresses come from outside:
-/// anything but http and https is refused with a warning.
-void OpenUrl(const std::string& url);
-
 /// The template from which World::Reload makes the scene anew. Throws a std::runtime_error when there is
 /// none.
 void SetFirstScene(const std::string& name);
