@@ -21,7 +21,7 @@ std::string TextOf(std::string_view path) {
 }  // namespace
 
 TEST(Assets, BuiltInResourcesHaveNamesOfTheirOwn) {
-  EXPECT_TRUE(Assets::Has("art/sprites"));
+  EXPECT_TRUE(Assets::Has("art/SpriteShapes"));
   EXPECT_NE(TextOf("data/config/AudioConfig"), "none");
 }
 
