@@ -63,8 +63,6 @@ class Placement {
   Corners WorldCorners() const;
   bool Contains(Vector2 world) const;
 
-  SceneObject& GetObject() const { return m_object; }
-
   // --- for layouts and the scene
   /// Puts the rectangle so far from the parent's left or upper edge, to which it is anchored from then on.
   void PlaceByLayout(Axis axis, float fromEdge, float size);

@@ -71,7 +71,6 @@ class SceneObject final : public Object, public std::enable_shared_from_this<Sce
   static std::shared_ptr<SceneObject> CreatePrototype(std::string name);
   std::shared_ptr<SceneObject> CopyPrototype() const;  ///< the same, copied, references included
   void AdoptPrototype(std::shared_ptr<SceneObject> child);
-  bool IsPrototype() const { return m_prototype; }
 
   explicit SceneObject(std::string name) : name(std::move(name)) {}
 
