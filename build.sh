@@ -7,7 +7,7 @@ packages=(
   # tools; libclang-rt has the sanitizers, llvm names the functions in their reports
   clang-16 lld-16 libclang-rt-16-dev llvm-16 cmake ninja-build ccache pkgconf librsvg2-bin
   # libraries
-  libboost1.81-dev rapidjson-dev libfmt-dev libssl-dev libcurl4-openssl-dev libsqlite3-dev zlib1g-dev
+  libboost1.81-dev rapidjson-dev libfmt-dev libssl-dev libcurl4-openssl-dev libsqlite3-dev zlib1g-dev libzip-dev
   libsdl2-dev libsdl2-image-dev libgl1-mesa-dri libfreetype-dev libharfbuzz-dev libopenal-dev libsndfile1-dev
   fonts-quicksand fonts-noto-cjk
   # tests and benchmarks
@@ -49,8 +49,6 @@ install_packages() {
 build() {
   local preset=$1
   shift
-  # Compiled files are found again in any other checkout.
-  export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
   if [[ ! build/$preset/build.ninja -nt CMakePresets.json ]]; then
     [[ -e build/$preset ]] || echo "Building for the first time, which takes some minutes."
     cmake --preset "$preset" > /dev/null

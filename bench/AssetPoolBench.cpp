@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "content/AssetPoolManager.h"
+#include "content/pools/AssetPoolManager.h"
 #include "engine/core/Describe.h"
 #include "stage/Stage.h"
 

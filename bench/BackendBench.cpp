@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-#include "save/PlayFabManager.h"
+#include "save/backend/PlayFabManager.h"
 #include "stage/Stage.h"
 
 namespace {

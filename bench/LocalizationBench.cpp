@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "content/LocalizationManager.h"
+#include "content/texts/LocalizationManager.h"
 #include "stage/Stage.h"
 
 /// The caller's map included.

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include "economy/ResourceModel.h"
-#include "save/PlayFabManager.h"
-#include "save/SessionManager.h"
-#include "save/UserManager.h"
+#include "economy/resources/ResourceModel.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
 #include "stage/Stage.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/core/Clock.h"
-#include "foundation/GameManager.h"
+#include "foundation/startup/GameManager.h"
 #include "stage/Stage.h"
 
 /// Frames count as much as the processor's time does: a phone shows 45 of them a second.

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "economy/IReward.h"
+#include "economy/rewards/IReward.h"
 
 /// Something that the store sells for real money.
 class IAPBundleConfig {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "save/AnalyticsEvent.h"
+#include "save/analytics/AnalyticsEvent.h"
 
 /// A purchase on its way from the store to the player.
 class IAPPurchase {

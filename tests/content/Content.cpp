@@ -1,6 +1,6 @@
 #include "content/Content.h"
 
-#include "content/ContentPackManager.h"
+#include "content/packs/ContentPackManager.h"
 #include "engine/assets/Zip.h"
 #include "engine/system/Files.h"
 

@@ -24,7 +24,7 @@ struct Tile : Component {
     Note("release");
     if (onRelease) onRelease();
   }
-  void OnClick(const PointerEvent&) override { Note("click"); }
+  void OnTap(const PointerEvent&) override { Note("click"); }
   void OnHoverEnter(const PointerEvent&) override { Note(Input::IsHeld() ? "enter" : "pass"); }
   void OnHoverExit(const PointerEvent&) override { Note("exit"); }
 

@@ -9,8 +9,8 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Player : Component {
-  BOOST_DESCRIBE_CLASS(Player, (Component), (), (), ())
+struct Tweener : Component {
+  BOOST_DESCRIBE_CLASS(Tweener, (Component), (), (), ())
 };
 
 struct Tweens : testing::Test {
@@ -25,7 +25,7 @@ struct Tweens : testing::Test {
 
 }  // namespace
 
-REGISTER_TYPE(Player)
+REGISTER_TYPE(Tweener)
 
 TEST(Ease, BeginsAndEndsExactly) {
   for (int i = 0; i <= int(Ease::BounceOut); ++i) {
@@ -179,7 +179,7 @@ TEST_F(Tweens, RoutinesWaitUntilItIsOver) {
     co_await tween.Wait();
     calls.push_back(call);
   };
-  auto& player = object.AddComponent<Player>();
+  auto& player = object.AddComponent<Tweener>();
   SceneObject& doomed = SceneObject::Create("doomed");
   Tween cancelled = Tween::Delay(object, 1, {});
   player.StartRoutine(wait(Tween::Delay(object, 0.1f, Note("arrived")), "after"));

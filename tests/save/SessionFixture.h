@@ -1,16 +1,16 @@
 #pragma once
 
 #include "engine/widgets/Button.h"
-#include "foundation/GameManager.h"
+#include "foundation/startup/GameManager.h"
 #include "platform/LocalBackend.h"
 #include "platform/LocalPublisher.h"
-#include "save/PlayFabManager.h"
-#include "save/SessionManager.h"
-#include "save/UserManager.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 #include "stage/Stage.h"
-#include "ui/ConfirmDialog.h"
+#include "ui/dialogs/ConfirmDialog.h"
 
 /// The whole game with its local backend and publisher.
 class SessionFixture : public testing::Test {

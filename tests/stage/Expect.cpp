@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "engine/system/Files.h"
-#include "stage/Stage.h"
+#include "stage/TempFolder.h"
 
 namespace {
 
@@ -61,11 +61,7 @@ void ForgetLogged() {
   g_lines.clear();
 }
 
-int main(int argc, char** argv) {
-  testing::InitGoogleMock(&argc, argv);
-  Stage::GoWithoutDevices();
-  Log::SetQuiet(true);
+void WatchTheLog() {
   Log::Lines().Add(Hear);
   testing::UnitTest::GetInstance()->listeners().Append(new LogWatch);
-  return RUN_ALL_TESTS();
 }

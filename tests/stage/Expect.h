@@ -7,6 +7,7 @@
 #include <vector>
 
 /// Every test fails on an error line in the log that it did not announce.
+void WatchTheLog();
 
 /// The next part of the test may log errors that contain this text, and has to log at least one.
 void ExpectError(std::string text);

@@ -5,52 +5,54 @@
 #include <iostream>
 #include <sstream>
 
-#include "content/LocalizationManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/system/Files.h"
-#include "ui/DialogHelper.h"
-#include "ui/ViewManager.h"
+#include "ui/dialogs/DialogHelper.h"
+#include "ui/root/ViewManager.h"
 
 BOOST_DESCRIBE_ENUM(Key, Escape, Menu, Left, Right, Up, Down, Space, Enter, Backspace, Delete, Home, End, Tab,
                     LeftControl, Y)
 
 namespace {
 
-/// The rest of a line behind its command, taken apart piece by piece.
-class Arguments {
- public:
-  explicit Arguments(std::string text) : m_text(std::move(text)) {}
+struct Command {
+  std::string usage, meaning;
+  ScriptCommand::Action action;
+  ScriptCommand::Kind kind;
 
-  std::string Text() { return std::exchange(m_text, {}); }
-
-  /// The last word, so that the names before it may hold blanks.
-  float LastNumber() {
-    const size_t blank = m_text.rfind(' ');
-    const std::string word = m_text.substr(blank == m_text.npos ? 0 : blank + 1);
-    const auto number = AsNumber(word);
-    if (!number) throw StageError("expected a number instead of \"" + word + '"');
-    m_text.resize(blank == m_text.npos ? 0 : blank);
-    return *number;
-  }
-  Vector2 LastPoint() {
-    const float y = LastNumber(), x = LastNumber();
-    return {x, y};
-  }
-
-  static std::optional<float> AsNumber(const std::string& text) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
-    return number;
-  }
-
- private:
-  std::string m_text;
+  std::string Name() const { return usage.substr(0, usage.find(' ')); }
 };
 
+// Both are filled before main.
+std::vector<Command>& Commands() {
+  static std::vector<Command> commands;
+  return commands;
+}
+auto& Views() {
+  static std::map<std::string, std::function<void(Stage&)>> views;
+  return views;
+}
+
+std::ostream* g_output = nullptr;  // of the script that runs
+
+std::optional<float> AsNumber(const std::string& text) {
+  float number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
+  return number;
+}
+
+void SetDate(const std::string& text) {
+  const auto date = DateTime::Parse(text);
+  if (!date) throw StageError("expected a date instead of \"" + text + '"');
+  Clock::SetUtcNow(*date);
+}
+
 void Wait(Stage& stage, const std::string& forWhat) {
-  if (const auto seconds = Arguments::AsNumber(forWhat))
+  if (const auto seconds = AsNumber(forWhat))
     stage.Wait(*seconds);
   else
     stage.WaitFor(forWhat);
@@ -87,23 +89,28 @@ void Narrate(const std::string& key) {
   DialogHelper::DisplayNarratorAlertDialog(LocalizationManager::instance().GetText(key), nullptr, {}, false);
 }
 
-struct Command {
-  std::string_view usage, meaning;
-  void (*perform)(Stage& stage, Arguments arguments, std::ostream& output);
+#define DO(...) [](Stage& stage, Arguments arguments) { __VA_ARGS__; }
 
-  std::string_view Name() const { return usage.substr(0, usage.find(' ')); }
-};
-
-#define DO(...) [](Stage& stage, Arguments arguments, std::ostream& output) { __VA_ARGS__; }
-
-const Command COMMANDS[] = {
-    {"size 540 960", "the screen in pixels", DO(stage.Resize(arguments.LastPoint()))},
+const ScriptCommand COMMANDS[] = {
+    {"size 540 960", "the screen in pixels", DO(stage.Resize(arguments.LastPoint())),
+     ScriptCommand::Prepares},
     {"device iphone", "plays as on a device in data/devices, or one that a JSON file describes",
-     DO(stage.Use(Device::ReadProfile(arguments.Text())))},
-    {"language German", "the device's language", DO(Device::Profile().language = arguments.Text())},
-    {"texts FILE", "another language table", DO(ProvideTexts(stage, arguments.Text()))},
+     DO(stage.Use(Device::ReadProfile(arguments.Text()))), ScriptCommand::Prepares},
+    {"language German", "the device's language", DO(Device::Profile().language = arguments.Text()),
+     ScriptCommand::Prepares},
+    {"texts FILE", "another language table", DO(ProvideTexts(stage, arguments.Text())),
+     ScriptCommand::Prepares},
+    {"date 2027-01-07 18:00:00", "the time of the device and the backend, in UTC",
+     DO(SetDate(arguments.Text())), ScriptCommand::Prepares},
     {"scene Gallery", "begins anew with this template", DO(stage.Load(arguments.Text()))},
     {"ready", "waits until a start-up or a restart has finished", DO(stage.WaitUntilReady())},
+    {"open ConfirmDialog", "a screen, page or dialog, filled", DO(StageView::Open(arguments.Text(), stage))},
+    {"views", "prints what can be opened",
+     DO(for (const auto& name
+             : StageView::GetNames()) *
+            g_output
+        << name << '\n'),
+     ScriptCommand::Prepares},
     {"wait HomeScreen", "until there is an active object of that name", DO(Wait(stage, arguments.Text()))},
     {"wait 0.5", "seconds", DO(Wait(stage, arguments.Text()))},
     {"tap PlayButton", "its middle, as a finger does; also a path like Dialog/CloseButton",
@@ -117,7 +124,7 @@ const Command COMMANDS[] = {
     {"key Escape", "presses and lets go", DO(PressKey(stage, arguments.Text()))},
     {"shot home.png", "takes a picture of the screen", DO(stage.Shot(arguments.Text()))},
     {"draw", "draws a frame and keeps no picture: for timing", DO(Drawing::TakePicture())},
-    {"tree", "prints the objects with their rectangles and components", DO(output << stage.Tree())},
+    {"tree", "prints the objects with their rectangles and components", DO(*g_output << stage.Tree())},
     {"loading KEY", "brings the loading overlay back, with that step", DO(ShowLoadingStep(arguments.Text()))},
     {"download 0.4", "adds the bar of a download to it", DO(ShowDownload(arguments.LastNumber()))},
     {"alert AppDown", "opens the alert of that key", DO(ShowAlert(arguments.Text()))},
@@ -129,13 +136,9 @@ const Command COMMANDS[] = {
 };
 
 const Command& FindCommand(std::string_view name) {
-  for (const Command& command : COMMANDS)
+  for (const Command& command : Commands())
     if (command.Name() == name) return command;
   throw StageError("there is no command \"" + std::string(name) + '"');
-}
-
-bool PreparesLaunch(std::string_view command) {
-  return command == "size" || command == "device" || command == "language" || command == "texts";
 }
 
 std::string_view WithoutBlanks(std::string_view text) {
@@ -145,7 +148,43 @@ std::string_view WithoutBlanks(std::string_view text) {
 
 }  // namespace
 
+float Arguments::LastNumber() {
+  const size_t blank = m_text.rfind(' ');
+  const std::string word = m_text.substr(blank == m_text.npos ? 0 : blank + 1);
+  const auto number = AsNumber(word);
+  if (!number) throw StageError("expected a number instead of \"" + word + '"');
+  m_text.resize(blank == m_text.npos ? 0 : blank);
+  return *number;
+}
+
+Vector2 Arguments::LastPoint() {
+  const float y = LastNumber(), x = LastNumber();
+  return {x, y};
+}
+
+ScriptCommand::ScriptCommand(std::string usage, std::string meaning, Action action, Kind kind) {
+  Commands().push_back({std::move(usage), std::move(meaning), std::move(action), kind});
+}
+
+StageView::StageView(std::string name, std::function<void(Stage&)> open) {
+  Views().emplace(std::move(name), std::move(open));
+}
+
+std::vector<std::string> StageView::GetNames() {
+  std::vector<std::string> names;
+  for (const auto& [name, open] : Views()) names.push_back(name);
+  return names;
+}
+
+void StageView::Open(const std::string& name, Stage& stage) {
+  const auto view = Views().find(name);
+  if (view == Views().end()) throw StageError("there is no view \"" + name + '"');
+  stage.WaitUntilReady();
+  view->second(stage);
+}
+
 void Perform(std::istream& script, std::ostream& output, Stage& stage) {
+  g_output = &output;
   bool hasBegun = false;
   std::string text;
   for (int number = 1; std::getline(script, text); ++number) {
@@ -154,11 +193,11 @@ void Perform(std::istream& script, std::ostream& output, Stage& stage) {
     try {
       const std::string name = line.substr(0, line.find(' '));
       const Command& command = FindCommand(name);
-      if (!hasBegun && !PreparesLaunch(name)) {
+      if (!hasBegun && command.kind == ScriptCommand::Plays) {
         hasBegun = true;
         if (name != "scene" && name != "launch") stage.Launch();
       }
-      command.perform(stage, Arguments(std::string(WithoutBlanks(line.substr(name.size())))), output);
+      command.action(stage, Arguments(std::string(WithoutBlanks(line.substr(name.size())))));
     } catch (const std::exception& error) {
       throw StageError(fmt::format("line {}: {}", number, error.what()));
     }
@@ -167,6 +206,7 @@ void Perform(std::istream& script, std::ostream& output, Stage& stage) {
 
 std::string ScriptHelp() {
   std::string help;
-  for (const Command& command : COMMANDS) help += fmt::format("  {:18} {}\n", command.usage, command.meaning);
+  for (const Command& command : Commands())
+    help += fmt::format("  {:26} {}\n", command.usage, command.meaning);
   return help;
 }

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Json.h"
-#include "foundation/EnvironmentManager.h"
-#include "save/CrashlyticsManager.h"
-#include "services/HarbindaManager.h"
+#include "foundation/config/EnvironmentManager.h"
+#include "save/analytics/CrashlyticsManager.h"
+#include "services/publisher/HarbindaManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 

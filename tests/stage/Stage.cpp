@@ -12,8 +12,8 @@
 #include "engine/system/App.h"
 #include "engine/system/Files.h"
 #include "engine/system/Http.h"
-#include "foundation/GameManager.h"
-#include "foundation/SystemInfoHelper.h"
+#include "foundation/device/SystemInfoHelper.h"
+#include "foundation/startup/GameManager.h"
 
 namespace {
 

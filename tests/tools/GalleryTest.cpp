@@ -2,7 +2,6 @@
 #include <fstream>
 #include <iostream>
 
-#include "content/LanguageSelectCell.h"
 #include "engine/drawing/Line.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
@@ -12,6 +11,7 @@
 #include "stage/Picture.h"
 #include "stage/Script.h"
 #include "tools/gallery/GalleryGrid.h"
+#include "ui/language/LanguageSelectCell.h"
 
 using testing::UnorderedElementsAre;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <list>
+#include <set>
 
 #include "engine/assets/AssetCollection.h"
 #include "engine/core/Describe.h"
@@ -62,6 +63,28 @@ const Kind* FindKind(std::string_view path) {
 constexpr std::string_view NAMING_FOLDERS[] = {"data/templates/", "art/",        "data/audio/",
                                                "data/fonts/",     "data/texts/", "data/animations/"};
 
+std::string ReadWhole(const std::string& file) {
+  if (auto content = Files::Read(file)) return *std::move(content);
+  throw std::runtime_error("cannot be read");
+}
+
+bool IsTable(const std::filesystem::path& path) {
+  return path.native().ends_with(".csv");
+}
+
+/// The files of a folder, in the order of their names, as one table.
+std::string JoinPieces(const std::string& folder) {
+  const std::set<std::filesystem::path> pieces(std::filesystem::directory_iterator(folder), {});
+  std::string table;
+  for (const auto& file : pieces) {
+    const std::string piece = ReadWhole(file);
+    const std::string_view heading(table.data(), table.find('\n') + 1);
+    table.append(piece, piece.starts_with(heading) ? heading.size() : 0);
+    if (!table.empty() && !table.ends_with('\n')) table += '\n';
+  }
+  return table;
+}
+
 class Folder : public AssetCollection {
  public:
   explicit Folder(const std::string& diskPath) : AssetCollection(false), m_diskPath(diskPath) {
@@ -74,8 +97,8 @@ class Folder : public AssetCollection {
 
  protected:
   std::string Read(const std::string& path) const override {
-    if (auto content = Files::Read(m_diskPath + '/' + path)) return *std::move(content);
-    throw std::runtime_error("cannot be read");
+    const std::string file = m_diskPath + '/' + path;
+    return std::filesystem::is_directory(file) ? JoinPieces(file) : ReadWhole(file);
   }
 
  private:
@@ -88,7 +111,8 @@ class Folder : public AssetCollection {
       if (!top.is_directory()) continue;
       for (const auto& file :
            recursive_directory_iterator(top, directory_options::skip_permission_denied, error)) {
-        if (!file.is_regular_file(error)) continue;
+        if (!file.is_regular_file(error) && !IsTable(file.path())) continue;
+        if (IsTable(file.path().parent_path())) continue;
         std::string path = file.path().native().substr(m_diskPath.size() + 1);
         found.emplace_back(NamingFolder(path), std::move(path));
       }

@@ -69,6 +69,9 @@ struct Registration {
 /// No two resources answer to the same name. Only an animation may be called like the template that it moves:
 /// its type finds it.
 ///
+/// A folder that is called like a table ("Sprites.csv") is one: each feature keeps its rows in a file there.
+/// The files may all begin with the same heading.
+///
 /// What the assets of a pack refer to is looked for in that pack first (see ContentPack).
 ///
 /// Texts are kept as long as somebody holds them, all other assets for good.

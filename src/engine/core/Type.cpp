@@ -30,7 +30,8 @@ namespace detail {
 
 void AddType(std::string_view prettyName, const Type& (*describe)()) {
   Registry& registry = GetRegistry();
-  registry.byPrettyName.emplace(prettyName, describe);
+  if (!registry.byPrettyName.emplace(prettyName, describe).second)
+    throw std::logic_error("Two classes are registered as " + std::string(prettyName));
   registry.byName.emplace(WithoutNamespaces(prettyName), describe);
   registry.allDescribed = false;
 }

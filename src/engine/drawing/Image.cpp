@@ -66,13 +66,13 @@ static void AddStretched(Mesh& mesh, const Sprite& sprite, const Rect& body) {
   const Vector2 scale{body.width / sprite.BodySize().x, body.height / sprite.BodySize().y};
   mesh.AddQuad({body.x - outset.left * scale.x, body.y - outset.bottom * scale.y, sprite.size.x * scale.x,
                 sprite.size.y * scale.y},
-               sprite.uv, {});
+               sprite.GetUV(), {});
 }
 
 /// The corners keep their size, or shrink all alike when the body has no room for them.
 static void AddSlices(Mesh& mesh, const Sprite& sprite, const Rect& body) {
   const Sides &slice = sprite.slice, &outset = sprite.outset;
-  const Rect& uv = sprite.uv;
+  const Rect& uv = sprite.GetUV();
   const Vector2 corners{slice.left + slice.right - outset.left - outset.right,
                         slice.bottom + slice.top - outset.bottom - outset.top};
   const float scale = std::min({1.f, body.width / corners.x, body.height / corners.y});
@@ -108,9 +108,9 @@ static void AddTiles(Mesh& mesh, const Sprite& sprite, const Rect& body) {
   for (float y = 0; y < body.height; y += tile.y)
     for (float x = 0; x < body.width; x += tile.x) {
       const Vector2 shown{std::min(tile.x, body.width - x), std::min(tile.y, body.height - y)};
-      const Vector2 part{sprite.uv.width * shown.x / tile.x, sprite.uv.height * shown.y / tile.y};
+      const Vector2 part{sprite.GetUV().width * shown.x / tile.x, sprite.GetUV().height * shown.y / tile.y};
       mesh.AddQuad({body.x + x, body.y + y, shown.x, shown.y},
-                   {sprite.uv.x, sprite.uv.YMax() - part.y, part.x, part.y}, {});
+                   {sprite.GetUV().x, sprite.GetUV().YMax() - part.y, part.x, part.y}, {});
     }
 }
 
@@ -168,7 +168,7 @@ void Image::BuildMesh(Mesh& mesh) const {
     mesh.AddQuad(body, {}, {});
   } else {
     if (m_keepsAspect) body = KeepAspect(body, m_sprite->BodySize(), Place().Pivot());
-    mesh.Begin(m_sprite->texture);
+    mesh.Begin(m_sprite->GetTexture());
     const Kind kind = GetKind();
     if (kind == Kind::Tiled)
       AddTiles(mesh, *m_sprite, body);

@@ -108,8 +108,9 @@ struct Stroke {
     right += sprite->outset.bottom * scale;
     length = sprite->BodySize().x * scale;
     // Half a pixel at both ends belongs to the neighbours in the texture as well.
-    const float half = sprite->texture ? 0.5f / float(sprite->texture->Width()) : 0;
-    uv = {sprite->uv.x + half, sprite->uv.y, sprite->uv.width - 2 * half, sprite->uv.height};
+    const float half = sprite->GetTexture() ? 0.5f / float(sprite->GetTexture()->Width()) : 0;
+    uv = {sprite->GetUV().x + half, sprite->GetUV().y, sprite->GetUV().width - 2 * half,
+          sprite->GetUV().height};
   }
 
   /// `across` counts from the line to its left.
@@ -268,13 +269,13 @@ void Line::BuildMesh(Mesh& mesh) const {
   if (points.size() < 2 || m_width < 0.5f) return;
 
   Painting painting(mesh);
-  mesh.Begin(m_body ? m_body->texture : nullptr);
+  mesh.Begin(m_body ? m_body->GetTexture() : nullptr);
   const Stroke stroke(m_body.get(), m_width);
   const float shift = float(std::fmod(Clock::UnscaledTime() * textureSpeed, 1));
   Stroker(points, stroke, m_width, shift, painting).Paint();
   if (!m_cap) return;
 
-  mesh.Begin(m_cap->texture);
+  mesh.Begin(m_cap->GetTexture());
   const size_t last = points.size() - 1;
   const Vector2 begin = (points[1] - points[0]) / (points[1] - points[0]).Length();
   const Vector2 end = (points[last] - points[last - 1]) / (points[last] - points[last - 1]).Length();

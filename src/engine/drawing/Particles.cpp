@@ -151,7 +151,7 @@ void Particles::BuildMesh(Mesh& mesh) const {
     return;
   }
   for (size_t i = 0; i < sprites.size(); ++i) {
-    mesh.Begin(sprites[i] ? sprites[i]->texture : nullptr);
+    mesh.Begin(sprites[i] ? sprites[i]->GetTexture() : nullptr);
     for (const Particle& particle : m_flying)
       if (particle.sprite == i) AddToMesh(mesh, particle, sprites[i].get());
   }
@@ -168,7 +168,7 @@ void Particles::AddToMesh(Mesh& mesh, const Particle& particle, const Sprite* sp
   if (part < fadesIn) alpha *= part / fadesIn;
   if (part > fadesFrom) alpha *= (1 - part) / (1 - fadesFrom);
   const Color32 color = particle.color.WithAlpha(alpha);
-  const Rect uv = sprite ? sprite->uv : Rect();
+  const Rect uv = sprite ? sprite->GetUV() : Rect();
   const Matrix place = Matrix::Of(particle.position, particle.rotation, {1, 1});
   mesh.AddQuad({{place * Vector2{-half.x, -half.y}, {uv.XMin(), uv.YMax()}, color},
                 {place * Vector2{-half.x, half.y}, {uv.XMin(), uv.YMin()}, color},

@@ -75,9 +75,9 @@ void Renderer::OpenWindow(const std::string& title, Vector2 size) {
 }
 
 void Renderer::SetIcon(const Sprite& sprite) {
-  const Texture& texture = *sprite.texture;
-  const size_t first = size_t(std::lround(sprite.uv.y * texture.Height())) * texture.Width() +
-                       std::lround(sprite.uv.x * texture.Width());
+  const Texture& texture = *sprite.GetTexture();
+  const size_t first = size_t(std::lround(sprite.GetUV().y * texture.Height())) * texture.Width() +
+                       std::lround(sprite.GetUV().x * texture.Width());
   SDL_Surface* icon =
       SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(&texture.Pixels()[first]), int(sprite.size.x),
                                          int(sprite.size.y), 32, texture.Width() * 4, SDL_PIXELFORMAT_RGBA32);

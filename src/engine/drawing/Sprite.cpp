@@ -47,13 +47,13 @@ uint32_t NumberAt(std::string_view bytes, size_t at, size_t length) {
 }
 
 /// As the file's head announces it: a few bytes can ask the decoder for gigabytes.
-uint32_t LongestSide(std::string_view bytes) {
-  if (bytes.starts_with("\x89PNG")) return std::max(NumberAt(bytes, 16, 4), NumberAt(bytes, 20, 4));
+std::pair<uint32_t, uint32_t> AnnouncedSize(std::string_view bytes) {
+  if (bytes.starts_with("\x89PNG")) return {NumberAt(bytes, 16, 4), NumberAt(bytes, 20, 4)};
   if (!bytes.starts_with("\xff\xd8")) throw std::runtime_error("neither PNG nor JPEG");
   for (size_t at = 2;; at += 2 + NumberAt(bytes, at + 2, 2)) {
     const uint32_t marker = NumberAt(bytes, at, 2);
     if (marker >= 0xffc0 && marker <= 0xffc2)  // the frame's head
-      return std::max(NumberAt(bytes, at + 5, 2), NumberAt(bytes, at + 7, 2));
+      return {NumberAt(bytes, at + 7, 2), NumberAt(bytes, at + 5, 2)};
     const bool isSegment = marker == 0xffc4 || (marker >= 0xffdb && marker < 0xffff);
     if (!isSegment) throw std::runtime_error("a JPEG file of an unknown kind");
   }
@@ -67,9 +67,7 @@ void RequireWholePng(std::string_view bytes) {
     at += AROUND_CHUNK + NumberAt(bytes, at, 4);
 }
 
-Surface Decode(const std::string& bytes) {
-  if (bytes.starts_with("\x89PNG")) RequireWholePng(bytes);
-  if (LongestSide(bytes) > LONGEST_SIDE) throw std::runtime_error("the picture is too large");
+Surface DecodeSurface(const std::string& bytes) {
   const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
       SDL_RWFromConstMem(bytes.data(), int(bytes.size())), SDL_RWclose);
   const Surface decoded(IMG_isPNG(source.get()) ? IMG_LoadPNG_RW(source.get()) : IMG_LoadJPG_RW(source.get()),
@@ -91,26 +89,6 @@ std::vector<uint32_t> PremultipliedPixels(const SDL_Surface& surface) {
     for (int i = 0; i < 3; ++i) parts[i] = uint8_t((parts[i] * parts[3] + 127) / 255);
   }
   return pixels;
-}
-
-/// Throws what is wrong with the picture.
-std::shared_ptr<Sprite> MakeSprite(const std::string& bytes, std::string name) {
-  const Surface surface = Decode(bytes);
-  const int width = surface->w, height = surface->h;
-  std::vector<uint32_t> pixels = PremultipliedPixels(*surface);
-
-  auto sprite = std::make_shared<Sprite>();
-  sprite->name = std::move(name);
-  sprite->size = {float(width), float(height)};
-  if (std::max(width, height) > Atlas::LARGEST) {
-    sprite->texture = std::make_shared<Texture>(width, height, std::move(pixels));
-    return sprite;
-  }
-  const auto [texture, x, y] = Atlas::Add(width, height, pixels);
-  const float pageWidth = float(texture->Width()), pageHeight = float(texture->Height());
-  sprite->uv = {x / pageWidth, y / pageHeight, width / pageWidth, height / pageHeight};
-  sprite->texture = texture;
-  return sprite;
 }
 
 // --- as assets
@@ -139,7 +117,8 @@ SpriteShape ShapeOf(const std::string& name) {
 
 std::shared_ptr<Sprite> MakeAsset(const AssetFile& file) {
   const SpriteShape shape = ShapeOf(file.name);
-  const auto sprite = MakeSprite(file.read(), file.name);
+  const auto sprite = std::make_shared<Sprite>();
+  sprite->SetPicture(file.read());
   sprite->slice = shape.slice;
   sprite->outset = shape.outset;
   sprite->pivot = shape.pivot;
@@ -151,6 +130,51 @@ const Assets::Registration g_png(".png", MakeAsset), g_jpeg(".jpg", MakeAsset);
 
 REGISTER_TYPE(SpriteShape)
 
+void Sprite::SetPicture(std::string bytes) {
+  if (bytes.starts_with("\x89PNG")) RequireWholePng(bytes);
+  const auto [width, height] = AnnouncedSize(bytes);
+  if (std::max(width, height) > LONGEST_SIDE) throw std::runtime_error("the picture is too large");
+  if (std::min(width, height) == 0) throw std::runtime_error("the picture is empty");
+  size = {float(width), float(height)};
+  m_undecoded = std::move(bytes);
+}
+
+void Sprite::SetTexture(std::shared_ptr<const Texture> texture) {
+  m_undecoded.clear();
+  m_texture = std::move(texture);
+  m_uv = {0, 0, 1, 1};
+}
+
+const std::shared_ptr<const Texture>& Sprite::GetTexture() const {
+  if (m_undecoded.empty()) return m_texture;
+  try {
+    Decode();
+  } catch (const std::exception& error) {
+    Log::Error("Cannot read the picture " + name + ": " + error.what());
+    m_texture = std::make_shared<Texture>(1, 1);
+  }
+  return m_texture;
+}
+
+const Rect& Sprite::GetUV() const {
+  GetTexture();
+  return m_uv;
+}
+
+void Sprite::Decode() const {
+  const Surface surface = DecodeSurface(std::exchange(m_undecoded, {}));
+  const int width = surface->w, height = surface->h;
+  std::vector<uint32_t> pixels = PremultipliedPixels(*surface);
+  if (std::max(width, height) > Atlas::LARGEST) {
+    m_texture = std::make_shared<Texture>(width, height, std::move(pixels));
+    return;
+  }
+  const auto [texture, x, y] = Atlas::Add(width, height, pixels);
+  const float pageWidth = float(texture->Width()), pageHeight = float(texture->Height());
+  m_uv = {x / pageWidth, y / pageHeight, width / pageWidth, height / pageHeight};
+  m_texture = texture;
+}
+
 std::shared_ptr<Sprite> Sprite::Load(std::string_view name) {
   if (auto sprite = Assets::Require<Sprite>(name)) return sprite;
   return Assets::Load<Sprite>("MissingSprite");
@@ -158,7 +182,11 @@ std::shared_ptr<Sprite> Sprite::Load(std::string_view name) {
 
 std::shared_ptr<Sprite> Sprite::FromPicture(const std::string& bytes, std::string name) {
   try {
-    return MakeSprite(bytes, name);
+    const auto sprite = std::make_shared<Sprite>();
+    sprite->name = name;
+    sprite->SetPicture(bytes);
+    sprite->Decode();
+    return sprite;
   } catch (const std::exception& error) {
     Log::Error("Cannot read the picture " + name + ": " + error.what());
     return nullptr;

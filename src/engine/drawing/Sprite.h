@@ -38,11 +38,9 @@ class Texture {
 /// shows as a friendly placeholder, with an error in the log.
 class Sprite : public Asset {
  public:
-  std::shared_ptr<const Texture> texture;
-  Rect uv{0, 0, 1, 1};  ///< the part of the texture; y counts from the top here
-  Vector2 size;         ///< of the whole picture, in canvas pixels
-  Sides slice;          ///< borders that keep their width when it is stretched; all 0 for a plain one
-  Sides outset;         ///< by how much the picture exceeds its body (shadows, glows)
+  Vector2 size;  ///< of the whole picture, in canvas pixels
+  Sides slice;   ///< borders that keep their width when it is stretched; all 0 for a plain one
+  Sides outset;  ///< by how much the picture exceeds its body (shadows, glows)
   Vector2 pivot{0.5f, 0.5f};
 
   Vector2 BodySize() const {
@@ -50,10 +48,24 @@ class Sprite : public Asset {
   }
   bool IsSliced() const { return slice != Sides(); }
 
+  /// The first call of either decodes the picture: a sprite that is never drawn costs only its file's bytes.
+  const std::shared_ptr<const Texture>& GetTexture() const;
+  const Rect& GetUV() const;  ///< the part of the texture; y counts from the top here
+  void SetTexture(std::shared_ptr<const Texture> texture);  ///< all of it
+  /// A picture file's bytes; sets the size. Throws what is wrong with the file's head.
+  void SetPicture(std::string bytes);
+
   /// By its name; the placeholder for an unknown name.
   static std::shared_ptr<Sprite> Load(std::string_view name);
   /// Of a picture file's bytes (PNG, JPEG); none, with a line in the log, when it can't be read.
   static std::shared_ptr<Sprite> FromPicture(const std::string& bytes, std::string name);
 
   BOOST_DESCRIBE_CLASS(Sprite, (Asset), (), (), ())
+
+ private:
+  void Decode() const;  ///< throws what is wrong with the picture
+
+  mutable std::string m_undecoded;
+  mutable std::shared_ptr<const Texture> m_texture;
+  mutable Rect m_uv{0, 0, 1, 1};
 };

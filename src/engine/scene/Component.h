@@ -35,7 +35,7 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   // The pointer: an event goes to the nearest object, from the one under the pointer up, that has the hook.
   virtual void OnPress(const PointerEvent&) {}
   virtual void OnRelease(const PointerEvent&) {}  ///< to the object that was pressed, wherever the pointer is
-  virtual void OnClick(const PointerEvent&) {}    ///< pressed and released on it, without a drag
+  virtual void OnTap(const PointerEvent&) {}      ///< pressed and released on it, without a drag
   virtual void OnHoverEnter(const PointerEvent&) {}  ///< also while another object is held
   virtual void OnHoverExit(const PointerEvent&) {}
   virtual void OnDragBegin(const PointerEvent&) {}
@@ -70,7 +70,7 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
     HookLateFrame = 4,
     HookPress = 8,
     HookRelease = 16,
-    HookClick = 32,
+    HookTap = 32,
     HookHoverEnter = 64,
     HookHoverExit = 128,
     HookDrag = 256,
@@ -96,7 +96,7 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
     HOOK(HookLateFrame, OnLateFrame)
     HOOK(HookPress, OnPress)
     HOOK(HookRelease, OnRelease)
-    HOOK(HookClick, OnClick)
+    HOOK(HookTap, OnTap)
     HOOK(HookHoverEnter, OnHoverEnter)
     HOOK(HookHoverExit, OnHoverExit)
     HOOK(HookDrag, OnDragBegin)

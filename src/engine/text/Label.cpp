@@ -68,8 +68,8 @@ class GlyphPainter {
     const float scale = height / sprite.BodySize().y;
     const Vector2 low = origin - Vector2{sprite.outset.left, sprite.outset.bottom} * scale,
                   size = sprite.size * scale;
-    Begin(sprite.texture);
-    m_mesh.AddQuad({low.x, low.y, size.x, size.y}, sprite.uv, {});
+    Begin(sprite.GetTexture());
+    m_mesh.AddQuad({low.x, low.y, size.x, size.y}, sprite.GetUV(), {});
   }
 
  private:

@@ -8,7 +8,7 @@ void Button::Click() {
   if (IsInteractable()) onClick();
 }
 
-void Button::OnClick(const PointerEvent& event) {
+void Button::OnTap(const PointerEvent& event) {
   if (event.button != PointerButton::Left) return;
   Click();
 }

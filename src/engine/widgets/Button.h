@@ -8,7 +8,7 @@ class Button : public Control {
   WidgetEvent<> onClick;
 
   void Click();  ///< as the player does; nothing while it is not interactable
-  void OnClick(const PointerEvent& event) override;
+  void OnTap(const PointerEvent& event) override;
 
   BOOST_DESCRIBE_CLASS(Button, (Control), (onClick), (), ())
 };

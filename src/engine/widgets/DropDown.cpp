@@ -59,7 +59,7 @@ void DropDown::Show() {
   ShowOption(m_options.empty() ? Option() : m_options[size_t(m_value)], m_label.get(), m_icon.get());
 }
 
-void DropDown::OnClick(const PointerEvent& event) {
+void DropDown::OnTap(const PointerEvent& event) {
   if (event.button != PointerButton::Left) return;
   if (IsOpen()) return Close();
   if (IsInteractable()) Open();

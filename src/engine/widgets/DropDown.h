@@ -25,7 +25,7 @@ class DropDown : public Control {
   void Open();
   void Close();
   bool IsOpen() const;
-  void OnClick(const PointerEvent& event) override;
+  void OnTap(const PointerEvent& event) override;
   void OnDeactivated() override;
   void OnCreate() override;
 

@@ -101,7 +101,7 @@ void Hover(Pointer& pointer, const ObjectRef& hit) {
 
 void Press(Pointer& pointer) {
   const ObjectRef hit = pointer.event.hovered;
-  pointer.clicked = Nearest(hit, Component::HookClick);
+  pointer.clicked = Nearest(hit, Component::HookTap);
   pointer.dragged = Nearest(hit, Component::HookDrag);
   pointer.event.pressed = Nearest(hit, Component::HookPress | Component::HookRelease);
   Tell(pointer.event.pressed, Component::HookPress, &Component::OnPress, pointer.event);
@@ -117,8 +117,8 @@ void EndPress(Pointer& pointer) {
 }
 
 void Click(Pointer& pointer) {
-  if (pointer.clicked && pointer.clicked == Nearest(pointer.event.hovered, Component::HookClick))
-    Tell(pointer.clicked, Component::HookClick, &Component::OnClick, pointer.event);
+  if (pointer.clicked && pointer.clicked == Nearest(pointer.event.hovered, Component::HookTap))
+    Tell(pointer.clicked, Component::HookTap, &Component::OnTap, pointer.event);
 }
 
 void BeginDrag(Pointer& pointer) {
@@ -313,7 +313,7 @@ static PointerEvent MouseAt(Vector2 screen) {
 void ClickWith(PointerButton button, Vector2 screen) {
   PointerEvent event = MouseAt(screen);
   event.button = button;
-  Tell(Nearest(event.hovered, Component::HookClick), Component::HookClick, &Component::OnClick, event);
+  Tell(Nearest(event.hovered, Component::HookTap), Component::HookTap, &Component::OnTap, event);
 }
 
 void PointerWheel(Vector2 screen, Vector2 wheel) {

@@ -57,7 +57,7 @@ void TextInput::OnPress(const PointerEvent& event) {
   m_justPressed = true;
 }
 
-void TextInput::OnClick(const PointerEvent& event) {
+void TextInput::OnTap(const PointerEvent& event) {
   if (event.button != PointerButton::Left) return;
   if (!IsInteractable()) return;
   Focus();

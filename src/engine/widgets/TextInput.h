@@ -17,7 +17,7 @@ class TextInput : public Control {
   bool HasFocus() const { return m_focused; }
   void OnCreate() override;
   void OnPress(const PointerEvent& event) override;
-  void OnClick(const PointerEvent& event) override;
+  void OnTap(const PointerEvent& event) override;
   void OnFrame() override;
   void OnDeactivated() override;
 

@@ -30,7 +30,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
   group->m_toggles.push_back(*this);
 }
 
-void Toggle::OnClick(const PointerEvent& event) {
+void Toggle::OnTap(const PointerEvent& event) {
   if (event.button != PointerButton::Left) return;
   if (!IsInteractable()) return;
   const Ref<Toggle> before = m_group ? m_group->Selected() : nullptr;

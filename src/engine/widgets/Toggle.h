@@ -16,7 +16,7 @@ class Toggle : public Control {
   bool IsOn() const { return m_on; }
   void SetOn(bool on);
   void SetGroup(ToggleGroup* group);  ///< goes off when another one is on there
-  void OnClick(const PointerEvent& event) override;
+  void OnTap(const PointerEvent& event) override;
   void OnCreate() override;
 
   BOOST_DESCRIBE_CLASS(Toggle, (Control), (onChange), (), (m_on, m_group, m_mark, m_offMark, m_animator))

@@ -1,10 +1,10 @@
 #include "tools/gallery/GalleryHomePage.h"
 
-#include "content/LanguageSelectDialog.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
 #include "tools/gallery/GalleryScreen.h"
-#include "ui/ViewManager.h"
+#include "ui/language/LanguageSelectDialog.h"
+#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(GalleryHomePage)
 

@@ -1,7 +1,7 @@
 #include "tools/gallery/GalleryScreen.h"
 
-#include "content/AudioManager.h"
-#include "content/LocalizationManager.h"
+#include "content/audio/AudioManager.h"
+#include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
@@ -53,7 +53,7 @@ void GalleryScreen::PlayEffect(const std::string& name) {
   if (AudioManager::exists()) AudioManager::instance().PlayEffect(name);
 }
 
-void GalleryLink::OnClick(const PointerEvent& event) {
+void GalleryLink::OnTap(const PointerEvent& event) {
   GalleryScreen::PlayEffect("UI_HomeScreenPage");
   if (auto* gallery = GetComponentInAncestors<GalleryScreen>()) gallery->ShowPage(page);
 }

@@ -36,7 +36,7 @@ class GalleryLink : public Component {
  public:
   Template<> page;
 
-  void OnClick(const PointerEvent& event) override;
+  void OnTap(const PointerEvent& event) override;
 
   BOOST_DESCRIBE_CLASS(GalleryLink, (Component), (page), (), ())
 };

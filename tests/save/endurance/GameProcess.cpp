@@ -9,14 +9,14 @@
 
 #include "engine/core/Clock.h"
 #include "engine/system/Files.h"
-#include "foundation/GameManager.h"
+#include "foundation/startup/GameManager.h"
 #include "platform/LocalBackend.h"
 #include "platform/LocalPublisher.h"
-#include "save/PlayFabManager.h"
-#include "save/SessionManager.h"
-#include "save/UserManager.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
 #include "stage/Stage.h"
-#include "ui/ConfirmDialog.h"
+#include "ui/dialogs/ConfirmDialog.h"
 
 namespace {
 

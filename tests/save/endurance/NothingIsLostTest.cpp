@@ -1,7 +1,7 @@
 // Real processes of the game, on several devices at once and against one backend, are killed, restarted,
 // paused and handed from player to player while the backend fails. For a longer run, or the same dice again:
 //
-//   RINGSPELL_LIVES=3000 RINGSPELL_SEED=7 build/debug/test_save --gtest_filter='NothingIsLost.*'
+//   RINGSPELL_LIVES=3000 RINGSPELL_SEED=7 build/debug/game_tests --gtest_filter='NothingIsLost.*'
 
 #include <fmt/core.h>
 #include <sys/wait.h>

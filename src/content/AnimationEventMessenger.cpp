@@ -1,5 +1,0 @@
-#include "content/AnimationEventMessenger.h"
-
-#include "engine/core/Describe.h"
-
-REGISTER_TYPE(AnimationEventMessenger)

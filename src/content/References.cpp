@@ -1,8 +1,0 @@
-#include "content/References.h"
-
-#include "foundation/FeatureHooks.h"
-
-std::string References::ThemedResourceKey(std::string_view prefix, std::string key) {
-  for (size_t at = 0; (at = key.find(prefix, at)) != key.npos;) key.erase(at, prefix.size());
-  return std::string(prefix) + FeatureHooks::getThemedResourceName(key);
-}

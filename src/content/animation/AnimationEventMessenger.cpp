@@ -1,0 +1,5 @@
+#include "content/animation/AnimationEventMessenger.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(AnimationEventMessenger)

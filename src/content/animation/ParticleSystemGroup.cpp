@@ -1,0 +1,45 @@
+#include "content/animation/ParticleSystemGroup.h"
+
+#include <algorithm>
+
+#include "engine/core/Describe.h"
+#include "engine/drawing/Particles.h"
+#include "engine/motion/Tween.h"
+
+REGISTER_TYPE(ParticleSystemGroup)
+
+void ParticleSystemGroup::GetParticleSystems() {
+  m_particleSystems.clear();
+  Collect(Owner());
+}
+
+void ParticleSystemGroup::Collect(const SceneObject& part) {
+  for (Particles* system : part.GetComponents<Particles>()) m_particleSystems.push_back(system);
+  // By their own flags: fresh from its pool, the effect still hangs below an inactive holder.
+  for (const auto& child : part.Children())
+    if (child->IsActiveSelf()) Collect(*child);
+}
+
+void ParticleSystemGroup::Play() {
+  if (m_particleSystems.empty()) GetParticleSystems();
+  for (const auto& system : m_particleSystems)
+    if (system) system->Play();
+}
+
+void ParticleSystemGroup::Stop() {
+  for (const auto& system : m_particleSystems)
+    if (system) system->Stop();
+}
+
+bool ParticleSystemGroup::IsPlaying() const {
+  return std::any_of(m_particleSystems.begin(), m_particleSystems.end(),
+                     [](const auto& system) { return system && system->IsPlaying(); });
+}
+
+void ParticleSystemGroup::Scale(bool up, float scaleTime) {
+  if (!m_particleSystems.empty()) Tween::Scale(Owner(), up ? Vector2{1, 1} : Vector2{0, 0}, scaleTime);
+}
+
+void ParticleSystemGroup::OnDestroyed() {
+  Tween::CancelAll(Owner());
+}

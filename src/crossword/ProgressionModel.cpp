@@ -1,5 +1,0 @@
-#include "crossword/ProgressionModel.h"
-
-#include "engine/core/Describe.h"
-
-REGISTER_TYPE(ProgressionModel)

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "foundation/managers/BaseModel.h"
+
+/// Where the player stands in the crossword's worlds, scenes and stages, each counted from 1.
+class ProgressionModel : public BaseModel {
+ public:
+  float difficulty = 0;  ///< 0 to 1
+  int world = 1, scene = 1, stage = 1;
+  int marks = 0;             ///< towards what the stage requires
+  bool revealStage = false;  ///< the home screen has yet to play the stage's reveal
+  int rewardChestAmount = 0;
+  int mapWorld = 1, mapScene = 1, mapStage = 1;  ///< as far as the world map has shown the way
+
+  BOOST_DESCRIBE_CLASS(ProgressionModel, (BaseModel),
+                       (difficulty, world, scene, stage, marks, revealStage, rewardChestAmount, mapWorld,
+                        mapScene, mapStage),
+                       (), ())
+};

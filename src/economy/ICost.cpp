@@ -1,5 +1,0 @@
-#include "economy/ICost.h"
-
-#include "engine/core/Describe.h"
-
-REGISTER_TYPE(ICost)

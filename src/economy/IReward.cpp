@@ -1,5 +1,0 @@
-#include "economy/IReward.h"
-
-#include "engine/core/Describe.h"
-
-REGISTER_TYPE(IReward)

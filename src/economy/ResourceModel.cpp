@@ -1,5 +1,0 @@
-#include "economy/ResourceModel.h"
-
-#include "engine/core/Describe.h"
-
-REGISTER_TYPE(ResourceModel)

@@ -1,0 +1,5 @@
+#include "economy/conditions/IPrerequisite.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(IPrerequisite)

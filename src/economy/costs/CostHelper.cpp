@@ -1,0 +1,11 @@
+#include "economy/costs/CostHelper.h"
+
+#include "economy/rewards/Reporting.h"
+
+std::string CostHelper::SummarizeCosts(const Costs& costs) {
+  return Reporting::JoinSummaries(costs);
+}
+
+Quorvane::ResourceAnalyticsEntries CostHelper::GetResourceAnalyticsEntries(const Costs& costs) {
+  return Reporting::CollectEntries(costs);
+}

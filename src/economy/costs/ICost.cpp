@@ -1,0 +1,5 @@
+#include "economy/costs/ICost.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(ICost)

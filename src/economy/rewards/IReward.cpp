@@ -1,0 +1,5 @@
+#include "economy/rewards/IReward.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(IReward)

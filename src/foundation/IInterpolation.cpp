@@ -1,5 +1,0 @@
-#include "foundation/IInterpolation.h"
-
-#include "engine/core/Describe.h"
-
-REGISTER_TYPE(IInterpolation)

@@ -1,0 +1,29 @@
+#include "foundation/config/ConfigManager.h"
+
+#include "content/assets/AssetManager.h"
+#include "foundation/config/JsonUtil.h"
+
+REGISTER_TYPE(ConfigManager)
+
+static std::shared_ptr<TextAsset> FindDocument(const std::string& directory, const std::string& key) {
+  auto& assets = AssetManager::instance();
+  const std::string path = directory + '/' + key;
+  if (auto document = assets.LoadAsset<TextAsset>(key)) return document;
+  if (auto document = assets.LoadAssetFromResources<TextAsset>("data/" + path)) return document;
+  return assets.LoadAssetFromResources<TextAsset>(path);
+}
+
+std::shared_ptr<void> ConfigManager::GetConfig(const Type& type, const std::string& directory,
+                                               const std::string& key, bool suppressError) {
+  AnyObject& cached = m_cache[directory][key];
+  if (!cached.object) {
+    const auto document = FindDocument(directory, key);
+    if (!document && !suppressError) Log::Error("Failed to load config " + key, this);
+    if (document) cached = {JsonUtil::DeserializeObject(&type, document->text), &type};
+    if (!cached.object) return nullptr;
+  }
+  if (void* part = cached.type->Cast(cached.object.get(), type)) return {cached.object, part};
+  Log::Error("Failed to deserialize config " + key + ": a " + cached.type->name + " is no " + type.name,
+             this);
+  return nullptr;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/core/Value.h"
+#include "foundation/managers/BaseManager.h"
+
+/// The configuration documents, from an experiment's variant, a content pack or the built-in resources. Each
+/// is read once until the next hard restart, and all who ask for it share one object.
+///
+///   auto config = ConfigManager::instance().GetConfig<TimeConfig>("config", "TimeConfig");
+class ConfigManager : public BaseManager<ConfigManager> {
+ public:
+  /// None, with an error in the log, when the document is missing or unreadable; `suppressError` is for one
+  /// that may be missing.
+  template <class T>
+  std::shared_ptr<T> GetConfig(const std::string& directory, const std::string& key,
+                               bool suppressError = false) {
+    return std::static_pointer_cast<T>(GetConfig(TypeOf<T>(), directory, key, suppressError));
+  }
+
+  BOOST_DESCRIBE_CLASS(ConfigManager, (BaseManager), (), (), ())
+
+ private:
+  std::shared_ptr<void> GetConfig(const Type& type, const std::string& directory, const std::string& key,
+                                  bool suppressError);
+
+  std::map<std::string, std::map<std::string, AnyObject>> m_cache;  ///< by directory and key
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <functional>
+
+namespace FeatureHooks {
+
+inline std::function<void()> scheduleAllFeatureLocalNotifications = [] {};
+inline std::function<void()> setLastArticleSeen = [] {};
+
+}  // namespace FeatureHooks

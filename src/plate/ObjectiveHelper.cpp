@@ -1,7 +1,0 @@
-#include "plate/ObjectiveHelper.h"
-
-#include <algorithm>
-
-bool ObjectiveHelper::CheckObjectives(const Objectives& objectives) {
-  return std::ranges::all_of(objectives, [](const auto& entry) { return !entry || entry->Check(); });
-}

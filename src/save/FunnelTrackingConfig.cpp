@@ -1,6 +1,0 @@
-#include "save/FunnelTrackingConfig.h"
-
-#include "engine/core/Describe.h"
-
-REGISTER_TYPE(FunnelStepConfig)
-REGISTER_TYPE(FunnelTrackingConfig)

@@ -1,5 +1,0 @@
-#include "save/PlayFabConfig.h"
-
-#include "engine/core/Describe.h"
-
-REGISTER_TYPE(PlayFabConfig)

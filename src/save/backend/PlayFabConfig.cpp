@@ -1,0 +1,5 @@
+#include "save/backend/PlayFabConfig.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(PlayFabConfig)

@@ -1,0 +1,183 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "foundation/managers/BaseManager.h"
+#include "platform/BackendMessages.h"
+#include "save/session/RescueCopy.h"
+#include "save/session/SaveSchedule.h"
+
+class SessionConfig {
+ public:
+  float autoSavePeriod = 0;  ///< real seconds, like the other periods; 0 for never
+  float autoSavePeriodWeb = 0;
+  float queueSavePeriod = 0;  ///< without one, a queued save waits for ever and holds the automatic ones back
+  float pollTitleDataPeriod = 0;
+  std::shared_ptr<UserModel> defaultUser;  ///< what a new player starts with
+
+  BOOST_DESCRIBE_CLASS(SessionConfig, (),
+                       (autoSavePeriod, autoSavePeriodWeb, queueSavePeriod, pollTitleDataPeriod, defaultUser),
+                       (), ())
+};
+
+/// The player's session: logs in, loads the player save, writes it back, and restarts the game when the
+/// account changes or the backend fails. After changing the save, a feature calls one of
+///
+///   SessionManager::instance().SaveUser();              // written once the changes have come to rest
+///   SessionManager::instance().SaveUserImmediately();   // for what must survive whatever happens next
+///
+/// Before each write, and whenever the session ends, what the backend has not confirmed goes into a
+/// RescueCopy on the device, from which the account's next login recovers it.
+///
+/// Alerts and restarts cut off work in flight by stopping every routine of this manager: who waits for one of
+/// them, as start-up does, is never resumed.
+class SessionManager : public BaseManager<SessionManager> {
+ public:
+  /// Where the save came from.
+  enum class LoadContext { None, LocalStorage, NewUser, PlayFab, PlayFabFromLocalStorage };
+  BOOST_DESCRIBE_NESTED_ENUM(LoadContext, None, LocalStorage, NewUser, PlayFab, PlayFabFromLocalStorage)
+
+  static constexpr const char* USER_KEY = "user";
+  static constexpr const char* ANON_GUID_DATA_PROCESSED = "AnonGuidDataProcessed";
+  static constexpr const char* LAST_KNOWN_AUTH_CONTEXT = "LastKnownAuthContext";
+  static constexpr const char* LAST_KNOWN_AUTH_ID = "LastKnownAuthID";
+  static constexpr int TIMER_24_HOURS_IN_SECONDS = 86400;
+
+  inline static int staticInitializedCount = 0;  ///< sessions that this process has begun
+  inline static Event<> titleDataRefreshedEvent;
+
+  bool initializing = false;
+  bool resettingUser = false;
+  std::shared_ptr<SessionConfig> config;
+  LoadContext loadContext = LoadContext::None;
+  int64_t savedAt = 0;  ///< server time of the last write
+  SaveSchedule schedule;
+  double lastTitleDataPollTime = 0;
+  OrderedMap<std::string, int> sessionCounters;
+
+  void OnCreate() override;
+  void OnFrame() override;
+  void OnDestroyed() override;
+  Routine OnAppPause(bool pause) override;
+  Routine OnAppQuit() override;
+
+  // --- start-up and small services (SessionManager.cpp)
+  Routine PreInitialize();
+  Routine Initialize();
+  Routine Reset();
+  std::shared_ptr<SessionConfig> GetConfig() const;
+
+  static const std::string& sessionId();  ///< the same for the life of the process
+  Routine RefreshServerTime();
+
+  std::string GetDisplayName() const;
+  bool HasDisplayName() const { return !GetDisplayName().empty(); }
+  void UpdateDisplayName();  ///< gives the backend account the publisher account's name
+  void DisplayUpdateDisplayNameConfirmationDialog();
+
+  /// These count in memory only, and from 0 again whenever the player comes back to the game.
+  int GetSessionCounter(const std::string& counterName) const;
+  int SetSessionCounter(const std::string& counterName, int counterValue);  ///< gives 0
+  void IncrementSessionCounter(const std::string& counterName);
+
+  // --- login (SessionLogin.cpp)
+  /// The device's anonymous id. It is all that a guest logs in with: never log it as it is.
+  static std::string GetGuid(bool createIfNullOrEmpty);
+  static void SetGuid(const std::string& guid);
+  void OnHarbindaGameAuthChanged();
+  void OnLinkHarbindaSuccess();
+  void OnLinkHarbindaError(const BackendError& error);
+
+  // --- loading (SessionLoading.cpp)
+  Routine LoadUser(bool sendRequest);
+  std::shared_ptr<UserModel> GetDefaultUser() const;
+  /// Where the save lives while the backend is disabled.
+  static std::string GetLocalStorageUser();
+  static void SetLocalStorageUser(const std::string& serializedUser);
+
+  // --- saving (SessionSaving.cpp)
+  void SaveUser();
+  /// Refused while the game starts or restarts, unless forced. During another write it turns into a queued
+  /// save, and the callback is dropped.
+  void SaveUserImmediately(std::function<void()> successCallback = {}, bool forceSave = false);
+  Routine SaveUserImmediatelyInternal(std::function<void()> successCallback, bool forceSave);
+  bool IsSavingUser() const;
+  Routine WaitForSaveComplete();
+  void SetLastSaveTime();
+
+  float GetQueueSavePeriod() const;
+  float GetAutoSavePeriod() const;
+  float GetTimeSinceLastSave() const;
+  float GetTimeRemainingUntilQueueSave() const;
+  float GetTimeRemainingUntilAutoSave() const;
+
+  // --- restarts and alerts (SessionRestarts.cpp)
+  /// Softly where that will do.
+  void RestartSession(bool forceHardRestart, bool forceDLCUpdate);
+  /// Replaces the player's progress with a new player's, and restarts hard.
+  void ResetUser();
+  /// These three end the session, and with it a routine of the session that waits for them.
+  Routine HandlePlayFabError(std::optional<BackendError> error);
+  Routine DisplayRestartAlert(std::string alertKey, TextMap replacements = {});
+  Routine DisplayAppUpdateAlert(std::string version, std::string url);
+
+  Routine RefreshTitleData(bool sendRequest);
+  Routine CheckAppDown(std::optional<TextMap> titleData);
+  Routine CheckAppUpdate(std::optional<TextMap> titleData);
+
+  BOOST_DESCRIBE_CLASS(SessionManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+
+ private:
+  Routine StartPublisher();
+  Routine ConnectToBackend();
+  Routine Request(Routine request);
+  void ShowLoadingText(const std::string& key) const;
+  void CountSessionOfFirstDay();
+  void OnUpdateDisplayNameResult(const DisplayNameResult& result);
+
+  Routine LogIn();
+  Routine LogInAsGuest(std::string guid);
+  Routine LogInAsPublisherUser();
+  bool ForgetGuidOfLinkedAccount();
+  Routine MoveGuestToPublisherAccount(std::string guid);
+  Routine LinkPublisherAccount();
+  Routine HandleLoginError();
+  void FinishMigration();
+  void RestartIfPublisherUserChanged();
+  void ReportSessionStart() const;
+  void ReportLostPublisherLogin() const;
+  void RememberLogin() const;
+
+  Routine FetchUserData();
+  std::shared_ptr<UserModel> ReadLocalSave();
+  std::shared_ptr<UserModel> ReadBackendSave();
+  std::shared_ptr<UserModel> MakeFirstSave();
+  Routine DeliverRescueCopy();
+  void OnLocalizationUpdated();
+
+  Routine WriteToBackend(UserData data, std::function<void()> successCallback);
+  UserData KeepForBackend(const UserModel& user);
+  void KeepProgress();
+  Routine SaveBeforeLeaving();
+  void PollTitleData();
+
+  void EndSession();
+  void DropSave();
+  void BlockWithAlert(std::string alertKey, TextMap replacements, std::function<void()> onAccept);
+  Routine ShowAlert(std::string alertKey, TextMap replacements, std::function<void()> onAccept);
+  Routine StartOver();
+  Routine OnPaused();
+  Routine OnResumed();
+
+  bool m_savingUser = false;
+  bool m_alertIsUp = false;
+  std::optional<RescueCopy> m_rescueCopy;  ///< of the loaded save; none while the backend is disabled
+  std::string m_playFabId;                 ///< the account whose state the managers hold
+  std::string m_publisherUser;             ///< who logged in; empty for a guest
+  std::string m_migratingGuid;             ///< the guest whose save is on its way to a publisher account
+};

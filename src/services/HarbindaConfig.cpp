@@ -1,5 +1,0 @@
-#include "services/HarbindaConfig.h"
-
-#include "engine/core/Describe.h"
-
-REGISTER_TYPE(HarbindaConfig)

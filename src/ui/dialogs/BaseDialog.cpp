@@ -1,0 +1,182 @@
+#include "ui/dialogs/BaseDialog.h"
+
+#include "content/audio/AudioManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "engine/core/Describe.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "foundation/log/LogManager.h"
+#include "foundation/performance/QualitySettingsHelper.h"
+#include "ui/dialogs/BaseDialogFrame.h"
+#include "ui/root/ViewManager.h"
+
+REGISTER_TYPE(BaseDialog)
+
+namespace {
+
+constexpr float SMALL_SCALE = 0.5f;  // where opening begins and closing ends
+constexpr Vector2 HIDDEN_POSITION{-900, 0};
+constexpr Color COVERED_TINT{0.42f, 0.48f, 0.6f};
+
+}  // namespace
+
+SceneObject& BaseDialog::root() const {
+  return frame ? frame->Owner() : Owner();
+}
+
+// --- coming and going
+
+void BaseDialog::Show(bool isUnstacking) {
+  if (m_closing) return;
+  AddBreadcrumb(isUnstacking ? "Show:True" : "Show:False");
+  SetDialogActive(true);
+
+  if (!MovesOnShowAndHide()) {
+    isUnstacking ? OnUnstacked() : OnOpened();
+  } else if (isUnstacking) {
+    Slide({}).OnComplete(Bound(*this, [this] { OnUnstacked(); }));
+    Fade(0, 1).SetEase(Ease::ExpoOut);
+  } else {
+    root().placement.SetScale(SMALL_SCALE);
+    Zoom(1).OnComplete(Bound(*this, [this] { OnOpened(); }));
+    Fade(0, 1).SetEase(Ease::ExpoOut);
+  }
+  PlaySound("UI_DialogShow");
+}
+
+void BaseDialog::Hide() {
+  if (m_closing) return;
+  if (!MovesOnShowAndHide()) return OnHidden();
+
+  Slide(HIDDEN_POSITION).OnComplete(Bound(*this, [this] { OnHidden(); }));
+  Fade(1, 0).OnGameTime();
+}
+
+void BaseDialog::Close(bool skipTween) {
+  if (m_closing) {
+    if (skipTween) m_zoom.Finish();
+    return;
+  }
+  m_closing = true;
+  if (Group* group = root().GetComponent<Group>()) group->interactable = false;
+  m_slide.Cancel();
+  m_zoom.Cancel();
+  PlaySound("UI_DialogClose");
+  if (skipTween || tweenDisabled) return OnClosed();
+
+  Zoom(SMALL_SCALE).OnComplete(Bound(*this, [this] { OnClosed(); }));
+  Fade(1, 0);
+  root().SetSiblingIndex(0);
+}
+
+void BaseDialog::SetCovered(bool covered) {
+  Group* group = root().GetComponent<Group>();
+  if (!group || group->catchesTaps == !covered) return;
+
+  group->catchesTaps = !covered;
+  m_dimming.Cancel();
+  const Color from = group->tint, to = covered ? COVERED_TINT : Color();
+  m_dimming = Tween::Value(root(), 0, 1, MovesOnShowAndHide() ? TWEEN_TIME : 0,
+                           Bound(*group, [=](float progress) { group->tint = Lerp(from, to, progress); }));
+  m_dimming.SetEase(Ease::ExpoOut);
+}
+
+void BaseDialog::OnHidden() {
+  SetDialogActive(false);
+}
+
+void BaseDialog::OnClosed() {
+  ViewManager::instance().CloseDialog(this);
+  OnDialogClosed(*this);
+}
+
+void BaseDialog::OnCloseButtonClick() {
+  AddBreadcrumb("OnCloseButtonClick");
+  Close(false);
+}
+
+void BaseDialog::OnBackgroundPanelClick() {
+  if (!forceClose) Close(false);
+}
+
+// --- its parts
+
+void BaseDialog::SetDialogActive(bool value) {
+  if (frame) frame->Owner().SetActive(value);
+  Owner().SetActive(value);
+}
+
+void BaseDialog::SetDefaultTitleText() {
+  const auto& texts = LocalizationManager::instance();
+  const std::string key = "DialogTitle_" + ClassName(*this);
+  SetTitleText(texts.HasText(key) ? texts.GetText(key) : "");
+}
+
+void BaseDialog::SetTitleText(const std::string& title) {
+  if (frame)
+    frame->SetTitleText(title);
+  else if (titleText)
+    titleText->SetText(title);
+}
+
+void BaseDialog::SetCloseButtonActive(bool active) {
+  if (frame)
+    frame->SetCloseButtonActive(active);
+  else if (closeButton)
+    closeButton->Owner().SetActive(active);
+}
+
+void BaseDialog::SetCloseButtonInteractable(bool interactable) {
+  if (frame)
+    frame->SetCloseButtonInteractable(interactable);
+  else if (closeButton)
+    closeButton->SetInteractable(interactable);
+}
+
+void BaseDialog::DisableSelectableComponents(bool disableCloseButton, bool showSpinner) {
+  std::vector<Ref<Control>> stayUsable;
+  if (disableCloseButton) stayUsable = {closeButton, frame ? frame->closeButton : nullptr};
+  DisableSelectableComponents(stayUsable);
+  if (showSpinner && frame) frame->SetSpinnerActive(true);
+}
+
+void BaseDialog::ReenableSelectableComponents() {
+  BaseViewBehaviour::ReenableSelectableComponents();
+  if (frame) frame->SetSpinnerActive(false);
+}
+
+// --- motion and sound
+
+bool BaseDialog::MovesOnShowAndHide() const {
+  return !tweenDisabled && !Quorvane::QualitySettingsHelper::IsLowEndDevice();
+}
+
+Tween& BaseDialog::Slide(Vector2 position) {
+  m_slide.Cancel();
+  m_slide = Tween::Move(root(), position, TWEEN_TIME);
+  return m_slide.SetEase(Ease::ExpoOut);
+}
+
+Tween& BaseDialog::Zoom(float scale) {
+  m_zoom = Tween::Scale(root(), {scale, scale}, TWEEN_TIME);
+  return m_zoom.SetEase(Ease::ExpoOut);
+}
+
+Tween& BaseDialog::Fade(float from, float to) {
+  m_fade.Cancel();
+  UpdateCanvasGroupAlpha(from);
+  return m_fade = Tween::Value(root(), from, to, TWEEN_TIME,
+                               Bound(*this, [this](float alpha) { UpdateCanvasGroupAlpha(alpha); }));
+}
+
+void BaseDialog::UpdateCanvasGroupAlpha(float tweenValue) {
+  if (Group* group = root().GetComponent<Group>()) group->alpha = tweenValue;
+}
+
+void BaseDialog::PlaySound(const std::string& effect) const {
+  if (!muteSound) AudioManager::instance().PlayEffect(effect);
+}
+
+void BaseDialog::AddBreadcrumb(const std::string& action) const {
+  LogManager::instance().AddBreadcrumb(ClassName(*this) + ':' + action);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/core/OrderedMap.h"
+#include "ui/dialogs/ConfirmDialog.h"
+#include "ui/narrator/NarratorConfirmDialog.h"
+
+/// Opens the common dialogs, and decides which buttons they have: an alert only accept, an accept dialog also
+/// close, a confirmation also cancel. Each gives the dialog, or null when it could not be made.
+///
+///   DialogHelper::DisplayConfirmDialog({.messageText = question, .acceptButtonCallback = buy}, false);
+namespace DialogHelper {
+
+/// Alerts leave the current dialog visible.
+ConfirmDialog* DisplayAlertDialog(const std::string& title, const std::string& message,
+                                  std::function<void()> onAccept);
+/// With the texts "AlertTitle_" + key and "AlertMessage_" + key.
+ConfirmDialog* DisplayAlertDialog(const std::string& key,
+                                  const OrderedMap<std::string, std::string>& replacements,
+                                  std::function<void()> onAccept);
+ConfirmDialog* DisplayAcceptDialog(ConfirmDialog::Options options, bool hideCurrentDialog);
+ConfirmDialog* DisplayConfirmDialog(ConfirmDialog::Options options, bool hideCurrentDialog);
+
+NarratorConfirmDialog* DisplayNarratorAlertDialog(NarratorConfirmDialog::Options options,
+                                                  bool hideCurrentDialog);
+NarratorConfirmDialog* DisplayNarratorAlertDialog(
+    const std::string& message, std::shared_ptr<const NarratorPanel::Options> narratorOptions,
+    std::function<void()> onAccept, bool hideCurrentDialog);
+NarratorConfirmDialog* DisplayNarratorAcceptDialog(NarratorConfirmDialog::Options options,
+                                                   bool hideCurrentDialog);
+NarratorConfirmDialog* DisplayNarratorConfirmDialog(NarratorConfirmDialog::Options options,
+                                                    bool hideCurrentDialog);
+
+}  // namespace DialogHelper

@@ -1,0 +1,67 @@
+#include "ui/root/BaseViewBehaviour.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/widgets/ScrollView.h"
+#include "foundation/device/PlatformUtil.h"
+#include "foundation/hooks/AdHooks.h"
+
+REGISTER_TYPE(BaseViewBehaviour)
+
+void BaseViewBehaviour::OnCreate() {
+  if (Quorvane::PlatformUtil::isWeb()) {
+    for (ScrollView* scrollView : root().GetComponentsInChildren<ScrollView>())
+      SetScrollSensitivity(scrollView, WEB_SCROLL_SENSITIVITY);
+  }
+  FeatureHooks::bannerAdDisplayedEvent.Add(*this, &BaseViewBehaviour::BannerAdDisplayed);
+  FeatureHooks::bannerAdHiddenEvent.Add(*this, &BaseViewBehaviour::BannerAdHidden);
+}
+
+void BaseViewBehaviour::OnDestroyed() {
+  FeatureHooks::bannerAdDisplayedEvent.Remove(*this);
+  FeatureHooks::bannerAdHiddenEvent.Remove(*this);
+}
+
+void BaseViewBehaviour::DisableSelectableComponents(const std::vector<Ref<Control>>& excludeList) {
+  if (areSelectableComponentsDisabled)
+    return Log::Warning("Selectable components are already disabled.", &root());
+
+  for (Control* control : root().GetComponentsInChildren<Control>()) {
+    const bool isExcluded = std::find(excludeList.begin(), excludeList.end(), control) != excludeList.end();
+    if (isExcluded || !control->IsInteractable()) continue;
+    control->SetInteractable(false);
+    m_disabledSelectableComponents.push_back(control);
+  }
+  areSelectableComponentsDisabled = true;
+}
+
+void BaseViewBehaviour::ReenableSelectableComponents() {
+  if (!areSelectableComponentsDisabled)
+    return Log::Warning("Selectable components were not disabled.", &root());
+
+  for (const Ref<Control>& control : m_disabledSelectableComponents)
+    if (control) control->SetInteractable(true);
+  m_disabledSelectableComponents.clear();
+  areSelectableComponentsDisabled = false;
+}
+
+void BaseViewBehaviour::DisableScrollableComponents() {
+  if (areScrollableComponentsDisabled)
+    return Log::Warning("Scrollable components are already disabled.", &root());
+
+  for (ScrollView* scrollView : root().GetComponentsInChildren<ScrollView>()) {
+    if (!scrollView->vertical) continue;
+    SetVertical(scrollView, false);
+    m_disabledScrollableComponents.push_back(scrollView);
+  }
+  areScrollableComponentsDisabled = true;
+}
+
+void BaseViewBehaviour::ReenableScrollableComponents() {
+  if (!areScrollableComponentsDisabled)
+    return Log::Warning("Scrollable components were not disabled.", &root());
+
+  for (const Ref<ScrollView>& scrollView : m_disabledScrollableComponents) SetVertical(scrollView, true);
+  m_disabledScrollableComponents.clear();
+  areScrollableComponentsDisabled = false;
+}

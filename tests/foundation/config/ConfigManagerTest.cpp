@@ -1,0 +1,77 @@
+#include <fmt/core.h>
+
+#include "engine/core/Describe.h"
+#include "foundation/config/ConfigManager.h"
+#include "foundation/hooks/ExperimentHooks.h"
+#include "stage/Expect.h"
+#include "stage/Stage.h"
+
+namespace {
+
+struct TideConfig {
+  int height = 0;
+  BOOST_DESCRIBE_CLASS(TideConfig, (), (height), (), ())
+};
+
+struct WindConfig {
+  BOOST_DESCRIBE_CLASS(WindConfig, (), (), (), ())
+};
+
+std::shared_ptr<TideConfig> Tide(bool suppressError = false) {
+  return ConfigManager::instance().GetConfig<TideConfig>("sea", "Tide", suppressError);
+}
+
+}  // namespace
+
+REGISTER_TYPE(TideConfig)
+REGISTER_TYPE(WindConfig)
+
+TEST(ConfigManager, TakesTheFirstPlaceThatHasTheDocument) {
+  Stage stage;
+  int height = 0;
+  for (const char* earlier : {"sea/Tide.json", "data/sea/Tide.json", "intro/Tide.json"}) {
+    stage.Provide(earlier, fmt::format(R"({{"height": {}}})", ++height));
+    World::Clear();
+    EXPECT_EQ(Tide()->height, height) << earlier;
+  }
+
+  FeatureHooks::getActiveAssetPath = [](const std::string& name) {
+    return name == "Tide" ? "sea/Flood" : "";
+  };
+  stage.Provide("sea/Flood.json", R"({"height": 9})");
+  World::Clear();
+  EXPECT_EQ(Tide()->height, 9);
+}
+
+TEST(ConfigManager, SharesADocumentAsLongAsItLives) {
+  Stage stage;
+  stage.Provide("data/sea/Tide.json", R"({"height": 1})");
+  Tide()->height = 2;
+  EXPECT_EQ(Tide()->height, 2);
+  World::Clear();
+  EXPECT_EQ(Tide()->height, 1);
+}
+
+TEST(ConfigManager, SaysThatADocumentIsMissingUnlessToldNotTo) {
+  EXPECT_FALSE(Tide(true));
+  ExpectError("Failed to load config Tide");
+  EXPECT_FALSE(Tide());
+  EXPECT_EQ(CountLogged("error: "), 1);
+}
+
+TEST(ConfigManager, TriesAnUnreadableDocumentAgain) {
+  Stage stage;
+  stage.Provide("data/sea/Tide.json", R"({"height": )");
+  ExpectError("Failed to deserialize TideConfig! ");
+  EXPECT_FALSE(Tide());
+  EXPECT_FALSE(Tide(true));
+  EXPECT_EQ(CountLogged("error: "), 2);
+}
+
+TEST(ConfigManager, RefusesADocumentThatWasReadAsAnotherClass) {
+  Stage stage;
+  stage.Provide("data/sea/Tide.json", "{}");
+  EXPECT_TRUE(Tide());
+  ExpectError("Failed to deserialize config Tide: ");
+  EXPECT_FALSE(ConfigManager::instance().GetConfig<WindConfig>("sea", "Tide"));
+}

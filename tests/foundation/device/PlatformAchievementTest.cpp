@@ -1,0 +1,85 @@
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/system/LocalSettings.h"
+#include "foundation/device/PlatformAchievementManager.h"
+#include "foundation/hooks/EconomyHooks.h"
+#include "platform/LocalPhone.h"
+#include "stage/Expect.h"
+#include "stage/Stage.h"
+
+using testing::ElementsAre, testing::IsEmpty;
+
+namespace {
+
+struct WordsSpelledObjective : IObjective {
+  inline static int spelled = 0;
+  int words = 0;
+
+  bool Check() override { return spelled >= words; }
+
+  BOOST_DESCRIBE_CLASS(WordsSpelledObjective, (IObjective), (words), (), ())
+};
+
+struct CountingPhone : LocalPhone {
+  std::vector<std::string> unlocks;
+  void UnlockAchievement(const std::string& achievementId) override { unlocks.push_back(achievementId); }
+};
+
+struct Achievements : testing::Test {
+  Stage stage;
+  std::shared_ptr<CountingPhone> phone = std::make_shared<CountingPhone>();
+
+  Achievements() {
+    Phone::Use(phone);
+    stage.Provide("data/config/PlatformConfig.json", R"({ "achievements": [
+      { "name": "Welcome", "achievementIds": { "Android": "welcome", "WebGLPlayer": "welcome" } },
+      null,
+      { "name": "Ten", "objectives": [{ "$type": "WordsSpelledObjective", "words": 10 }],
+        "achievementIds": { "IPhonePlayer": "ten.phone" } },
+      { "name": "Ten", "objectives": [{ "$type": "WordsSpelledObjective", "words": 10 }],
+        "achievementIds": { "Android": "ten" } },
+      { "name": "Twenty", "objectives": [{ "$type": "WordsSpelledObjective", "words": 20 }],
+        "achievementIds": { "Android": "twenty" } },
+      { "name": "Elsewhere", "achievementIds": { "IPhonePlayer": "elsewhere" } } ] })");
+  }
+
+  static void Spell(int words) {
+    WordsSpelledObjective::spelled += words;
+    FeatureHooks::statisticModifiedEvent("WordsSpelled");
+  }
+};
+
+}  // namespace
+
+REGISTER_TYPE(WordsSpelledObjective)
+
+TEST_F(Achievements, EarnedBeforeTheStartComeHalfASecondOfGameTimeApart) {
+  Spell(10);
+  stage.Start().Wait(0.4f);
+  Clock::SetTimeScale(0);
+  stage.Wait(1);
+  EXPECT_THAT(phone->unlocks, ElementsAre("welcome"));
+
+  Clock::SetTimeScale(1);
+  stage.Wait(0.15f);
+  EXPECT_THAT(phone->unlocks, ElementsAre("welcome", "ten"));
+  EXPECT_EQ(LocalSettings::GetInt("ten"), 1);
+}
+
+TEST_F(Achievements, AreReportedWhenAStatisticChangesAndOnceADevice) {
+  stage.Start();
+  Spell(20);  // while the pass after start-up waits
+  EXPECT_THAT(phone->unlocks, ElementsAre("welcome", "ten", "twenty"));
+
+  stage.Wait(3);
+  Spell(1);
+  stage.Quit().Start().Wait(3);
+  EXPECT_EQ(phone->unlocks.size(), 3u);
+}
+
+TEST_F(Achievements, AreForPhonesOnly) {
+  stage.Use({.platform = "WebGLPlayer"});
+  stage.Start();
+  Spell(20);
+  EXPECT_THAT(phone->unlocks, IsEmpty());
+}

@@ -1,0 +1,257 @@
+#include <fmt/core.h>
+
+#include "content/audio/AudioManager.h"
+#include "content/packs/ContentPackManager.h"
+#include "engine/core/Clock.h"
+#include "foundation/config/ConfigManager.h"
+#include "foundation/hooks/EconomyHooks.h"
+#include "foundation/hooks/PublisherHooks.h"
+#include "foundation/hooks/RewardHooks.h"
+#include "foundation/hooks/ShopHooks.h"
+#include "foundation/log/LogManager.h"
+#include "foundation/startup/GameManager.h"
+#include "foundation/startup/KeyboardShortcuts.h"
+#include "platform/LocalPublisher.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
+#include "stage/Expect.h"
+#include "stage/Stage.h"
+#include "ui/root/GameBackgroundPanel.h"
+#include "ui/root/LoadingPanel.h"
+
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::IsSupersetOf,
+    testing::Not, testing::StartsWith;
+
+namespace {
+
+/// Notes each step as it begins, like "Reset_LogManager 1/22".
+class StepWatch : public Object {
+ public:
+  std::vector<std::string> steps;
+
+  StepWatch() { Log::Lines().Add(*this, &StepWatch::Hear); }
+
+ private:
+  void Hear(const LogLine& line) {
+    const std::string& key = line.message;
+    const bool isStep =
+        key.starts_with("PreInitialize_") || key.starts_with("Initialize_") || key.starts_with("Reset_");
+    if (isStep) steps.push_back(fmt::format("{} {}/{}", key, Game().currentStep, Game().totalSteps));
+  }
+  static GameManager& Game() { return GameManager::instance(); }
+};
+
+struct StartUp : testing::Test {
+  Stage stage;
+  StepWatch watch;
+
+  static GameManager& Game() { return GameManager::instance(); }
+
+  void Restart(Routine restart) {
+    watch.steps.clear();
+    Game().StartRoutine(std::move(restart));
+    EXPECT_FALSE(GameManager::IsReady());
+    stage.WaitUntilReady();
+  }
+};
+
+/// All but the one about what this build lacks: an account at the remote log.
+std::vector<std::string> Warnings() {
+  auto lines = LoggedLines();
+  std::erase_if(lines, [](const std::string& line) {
+    return !line.starts_with("warning: ") || line.ends_with("Remote logging will be disabled.");
+  });
+  return lines;
+}
+
+}  // namespace
+
+TEST_F(StartUp, RunsItsStepsInOrder) {
+  stage.Start();
+  ASSERT_EQ(watch.steps.size(), 95u);
+  EXPECT_THAT(watch.steps,
+              IsSupersetOf({"Initialize_LocalizationManager 0/5", "PreInitialize_AssetManager 4/5",
+                            "PreInitialize_PerformanceManager 5/7", "PreInitialize_SessionManager 7/95",
+                            "PreInitialize_UserManager 13/95", "PreInitialize_RatingsManager 50/95",
+                            "Initialize_UserManager 52/95", "Initialize_IAPManager 72/95",
+                            "Initialize_GameNewsManager 89/95", "Initialize_TrophyManager 93/95",
+                            "Initialize_ViewManager 94/95"}));
+  EXPECT_THAT(watch.steps, Not(Contains(StartsWith("Initialize_RatingsManager"))));
+  EXPECT_EQ(Game().currentStep, 95);
+  EXPECT_FALSE(Game().initializing);
+  EXPECT_FALSE(World::Find<LoadingPanel>());
+}
+
+TEST_F(StartUp, ReportsWhenFourOfItsStepsEnded) {
+  stage.Start();
+  std::vector<std::string> types;
+  for (const Value& row : LocalPublisher::instance().Events("loading_ends"))
+    if (const std::string type = row["loading_type"].ToText(); type.ends_with("manager_initialize"))
+      types.push_back(type);
+  EXPECT_THAT(types, ElementsAre("sessionmanager_initialize", "usermanager_initialize",
+                                 "iapmanager_initialize", "viewmanager_initialize"));
+}
+
+TEST_F(StartUp, HangsItsManagersUnderItsObjectByName) {
+  stage.Start();
+  std::vector<std::string> names;
+  for (const auto& child : Game().Owner().Children()) names.push_back(child->name);
+  EXPECT_THAT(names, IsSupersetOf({"ConfigManager", "EnvironmentManager", "SessionManager", "TimeManager"}));
+  EXPECT_TRUE(
+      std::ranges::is_sorted(names, [](auto& a, auto& b) { return strcasecmp(a.c_str(), b.c_str()) < 0; }));
+  EXPECT_FALSE(LogManager::instance().Owner().Parent());
+  EXPECT_FALSE(ContentPackManager::instance().Owner().Parent());
+}
+
+TEST_F(StartUp, MakesOneOfferWhenTheGameIsReady) {
+  std::string calls;
+  const auto note = [&](std::string call) { calls += call + (GameManager::IsReady() ? "+ " : "- "); };
+  bool hasGrant = true;
+  FeatureHooks::processPendingProvisions = [&] { note("provisions"); };
+  FeatureHooks::tryGrantLoginRewards = [&] { return note("login"), true; };
+  FeatureHooks::tryGrantUser = [&] { return note("grant"), std::exchange(hasGrant, false); };
+  FeatureHooks::tryDisplayScratchInterstitial = [&] { return note("scratch"), true; };
+
+  stage.Start();
+  EXPECT_EQ(std::exchange(calls, ""), "provisions- login+ grant+ ");
+  Restart(Game().SoftRestart());
+  EXPECT_EQ(calls, "grant+ scratch+ ");
+}
+
+TEST_F(StartUp, GoesOnWithoutAManagerThatGivesUp) {
+  stage.Provide("data/config/AudioConfig.json", "");
+  ExpectError("Unable to load ");
+  stage.Start();
+  EXPECT_FALSE(AudioManager::instance().initialized);
+}
+
+TEST_F(StartUp, HaltsWithoutASession) {
+  stage.Provide("data/config/SessionConfig.json", "");
+  ExpectError("session config");
+  stage.Launch().Wait(10);
+  EXPECT_FALSE(GameManager::IsReady());
+  EXPECT_THAT(watch.steps.back(), HasSubstr("SessionManager"));
+}
+
+TEST_F(StartUp, NeverBeginsWithoutAnEnvironment) {
+  stage.Provide("data/config/environment.json", "{");
+  ExpectError("Failed to parse environment config.");
+  stage.Launch().Wait(1);
+  EXPECT_THAT(watch.steps, IsEmpty());
+  EXPECT_FALSE(LogManager::exists());
+  EXPECT_FALSE(World::Find<KeyboardShortcuts>());
+}
+
+TEST_F(StartUp, ASoftRestartKeepsTheScene) {
+  stage.Start();
+  const Ref<GameManager> game = Game();
+
+  Restart(game->SoftRestart(true));
+  ASSERT_EQ(watch.steps.size(), 23u);
+  EXPECT_THAT(watch.steps, IsSupersetOf({"Reset_ViewManager 0/1", "Reset_SessionManager 1/23",
+                                         "Reset_LogManager 2/23", "Reset_ViewManager 22/23"}));
+  Restart(game->SoftRestart());
+  EXPECT_EQ(watch.steps.size(), 22u);
+  EXPECT_EQ(watch.steps.at(1), "Reset_LogManager 1/22");
+  EXPECT_THAT(LogManager::instance().GetBreadcrumbs(), HasSubstr("GameManager:SoftRestart"));
+  EXPECT_TRUE(game);
+}
+
+TEST_F(StartUp, AHardRestartKeepsOnlyTheLogAndTheContent) {
+  stage.Start();
+  const Ref<Component> game = Game(), configs = ConfigManager::instance();
+  const Ref<Component> log = LogManager::instance(), content = ContentPackManager::instance();
+
+  Restart(Game().HardRestart(true));
+  EXPECT_EQ(watch.steps.size(), 2u + 95);
+  EXPECT_EQ(watch.steps.at(1), "Reset_ContentPackManager 1/2");
+  EXPECT_FALSE(game || configs);
+  EXPECT_TRUE(log && content);
+  EXPECT_THAT(LogManager::instance().GetBreadcrumbs(),
+              HasSubstr("GameManager:OnCreate,GameManager:HardRestart"));
+}
+
+TEST_F(StartUp, AHardRestartOvertakesASoftOne) {
+  stage.Start();
+  const Ref<GameManager> game = Game();
+  game->StartRoutine(game->SoftRestart(true));
+  stage.WaitUntil([&] { return game->currentStep > 0; }, "the loading panel");
+
+  game->StartRoutine(game->HardRestart());
+  World::Step(0);
+  EXPECT_FALSE(game);
+  stage.WaitUntilReady();
+  EXPECT_THAT(Warnings(), IsEmpty());
+}
+
+TEST_F(StartUp, TheSoftRestartThatAHardOneOvertookGoesNoFurther) {
+  stage.Start();
+  for (int frames = 0;; ++frames) {
+    const Ref<GameManager> game = Game();
+    SessionManager::instance().RestartSession(false, false);
+    stage.Wait(float(frames) / 60);
+    if (GameManager::IsReady()) break;
+
+    SessionManager::instance().RestartSession(true, true);
+    for (; game; World::Step(1.0 / 60)) ASSERT_FALSE(GameManager::IsReady()) << frames;
+    stage.WaitUntilReady();
+  }
+  EXPECT_THAT(Warnings(), IsEmpty());
+}
+
+TEST_F(StartUp, ASecondPreambleOnlyWarnsAndZeroesTheCount) {
+  stage.Start();
+  Game().StartRoutine(Game().PreRestart());
+  stage.Wait(1);
+  EXPECT_TRUE(World::Find<LoadingPanel>());
+
+  Game().StartRoutine(Game().PreRestart());
+  EXPECT_THAT(Warnings(), ElementsAre("warning: GameManager is already restarting."));
+  EXPECT_EQ(Game().totalSteps, 0);
+}
+
+TEST_F(StartUp, KeepsTheLastTenAnalyticsLines) {
+  stage.Start();
+  for (int line = 1; line <= 11; ++line) Game().AddAnalyticsLogs(std::to_string(line));
+  EXPECT_THAT(Game().analyticsLogs, ElementsAre("2", "3", "4", "5", "6", "7", "8", "9", "10", "11"));
+}
+
+// The whole life of the game, through the real managers.
+struct OnEachDevice : testing::TestWithParam<DeviceProfile> {};
+
+TEST_P(OnEachDevice, TheGameStartsRestartsPausesAndQuitsWithoutAWarning) {
+  Stage stage(GetParam());
+  stage.Start().Wait(1);
+  UserManager::instance().SetCounter("Visits", 3);
+  stage.Pause().Resume().Wait(1);
+
+  for (const bool hard : {false, true}) {
+    SessionManager::instance().RestartSession(hard, hard);
+    stage.WaitUntilReady().Wait(1);
+    EXPECT_EQ(UserManager::instance().GetCounter("Visits"), 3);
+  }
+
+  UserManager::instance().SetCounter("Visits", 4);
+  stage.Quit();
+  EXPECT_TRUE(GameManager::quitting);
+  stage.Start().Wait(61);
+  EXPECT_EQ(UserManager::instance().GetCounter("Visits"), 4);
+  EXPECT_THAT(Warnings(), IsEmpty());
+}
+
+TEST_P(OnEachDevice, TheGameCanBeClosedInEveryFrameOfItsStartUp) {
+  Stage stage(GetParam());
+  for (int frames = 0;; ++frames) {
+    stage.Launch().Wait(float(frames) / 60);
+    if (GameManager::IsReady()) break;
+    stage.Quit();
+    ASSERT_LT(frames, 600);
+  }
+  EXPECT_THAT(Warnings(), IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(, OnEachDevice,
+                         testing::Values(DeviceProfile{}, DeviceProfile{.platform = "IPhonePlayer"},
+                                         DeviceProfile{.platform = "WebGLPlayer", .screenSize = {1920, 1080}},
+                                         DeviceProfile{.platform = "OSXPlayer", .isEditor = true}),
+                         [](const auto& test) { return test.param.platform; });
