@@ -1,0 +1,5 @@
+#include "crossword/mechanics/ICrossMechanic.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(ICrossMechanic)

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/core/Type.h"
+
+class BaseCrossLevelScreen;
+class CrossSlotCell;
+class CrossWord;
+class ICrossMechanicApplicator;
+class SceneObject;
+class Sprite;
+
+/// Something that lies on a cell of the crossword and acts when a word is spelled over it: a key, a lock, a
+/// gem. All cells share the one mechanic of a name; what a cell has of its own is in its applicator.
+class ICrossMechanic {
+ public:
+  virtual ~ICrossMechanic() = default;
+
+  virtual std::shared_ptr<Sprite> GetIcon() const = 0;
+  /// What a cell shows of it, from the pool; null when it has no looks.
+  virtual SceneObject* LoadAsset() const = 0;
+  virtual std::string GetName() const = 0;
+  /// `word` is the one that the level names the mechanic for. It need not run through the cell.
+  virtual std::shared_ptr<ICrossMechanicApplicator> GetApplicator(std::shared_ptr<ICrossMechanic> mechanic,
+                                                                  std::shared_ptr<CrossWord> word,
+                                                                  CrossSlotCell& slotCell) const = 0;
+  virtual Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
+                                Ref<BaseCrossLevelScreen> screen) const = 0;
+  /// Whether the words through its cell can't be spelled.
+  virtual bool IsBlocking(const ICrossMechanicApplicator& applicator) const = 0;
+
+  BOOST_DESCRIBE_CLASS(ICrossMechanic, (), (), (), ())
+};
