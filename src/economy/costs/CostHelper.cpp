@@ -1,6 +1,6 @@
 #include "economy/costs/CostHelper.h"
 
-#include "economy/rewards/Reporting.h"
+#include "economy/Reporting.h"
 
 std::string CostHelper::SummarizeCosts(const Costs& costs) {
   return Reporting::JoinSummaries(costs);

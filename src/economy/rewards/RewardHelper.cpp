@@ -1,12 +1,12 @@
 #include "economy/rewards/RewardHelper.h"
 
+#include "economy/Reporting.h"
 #include "economy/resources/ResourceReward.h"
-#include "economy/rewards/Reporting.h"
 #include "engine/core/Log.h"
 
 namespace RewardHelper {
 
-Rewards CombineRewards(const Rewards& rewards) {
+Rewards CombineRewards(const Rewards& rewards, bool sort) {
   Rewards result;
   OrderedMap<std::string, std::shared_ptr<IReward>> byKey;
   for (const auto& reward : rewards) {

@@ -9,6 +9,7 @@
 #include "content/texts/ByteReader.h"
 #include "content/texts/Localization.h"
 #include "content/texts/LocalizationManager.h"
+#include "economy/conditions/BasePrerequisite.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Utf8.h"
 #include "engine/system/LocalSettings.h"
@@ -103,8 +104,8 @@ TEST(Localization, KoreanAndJapaneseBringTheirFontsForOneStart) {
 }
 
 TEST(Localization, TheChoiceOfALanguageCanBeGated) {
-  struct Never : IPrerequisite {
-    bool Check() override { return false; }
+  struct Never : BasePrerequisite {
+    bool Check() const override { return false; }
   };
   Stage stage;
   auto& texts = Texts(stage);

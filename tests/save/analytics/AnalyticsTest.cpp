@@ -1,5 +1,6 @@
 #include <fmt/core.h>
 
+#include "economy/costs/ResourceCost.h"
 #include "economy/resources/ResourceReward.h"
 #include "foundation/hooks/EconomyHooks.h"
 #include "platform/LocalPublisher.h"
@@ -18,11 +19,8 @@ using testing::IsEmpty;
 
 namespace {
 
-struct Gain : ResourceReward, ICombinableReward {
-  Gain(std::string name, int gained) {
-    resourceName = std::move(name);
-    amount = gained;
-  }
+struct Gain : ResourceReward {
+  using ResourceReward::ResourceReward;
   std::string Summarize() const override { return fmt::format("+{} {}", amount, resourceName); }
   std::optional<ResourceAnalyticsEntry> GetResourceAnalyticsEntry() const override {
     return ResourceAnalyticsEntry{"Resource", resourceName, amount};
@@ -34,12 +32,11 @@ struct Gain : ResourceReward, ICombinableReward {
 };
 
 /// Has nothing to tell analytics but its name.
-struct Surprise : IReward {
-  std::string Summarize() const override { return "Surprise"; }
-  std::optional<ResourceAnalyticsEntry> GetResourceAnalyticsEntry() const override { return std::nullopt; }
+struct Surprise : BaseReward {
+  Rewards Apply(int, bool, SceneObject*) override { return {}; }
 };
 
-struct Fee : ICost {
+struct Fee : ResourceCost {
   std::string Summarize() const override { return "-3 Gems"; }
   std::optional<ResourceAnalyticsEntry> GetResourceAnalyticsEntry() const override {
     return ResourceAnalyticsEntry{"Resource", "Gems", -3, 7};

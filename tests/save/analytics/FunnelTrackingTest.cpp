@@ -1,5 +1,6 @@
 #include <fmt/core.h>
 
+#include "economy/conditions/BasePrerequisite.h"
 #include "platform/LocalPublisher.h"
 #include "save/analytics/FunnelTrackingHelper.h"
 #include "stage/Services.h"
@@ -10,8 +11,8 @@ using testing::IsEmpty;
 
 namespace {
 
-struct Unmet : IPrerequisite {
-  bool Check() override { return false; }
+struct Unmet : BasePrerequisite {
+  bool Check() const override { return false; }
 };
 
 struct Funnel : testing::Test {

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/core/OrderedMap.h"
+#include "foundation/managers/BaseManager.h"
+
+class AbilityConfig;
+class AbilityModel;
+class IEffectApplicator;
+
+/// Boosts that last for a window of server time, such as cheaper hints. Their effects are in force while the
+/// window is open, and for up to a second more.
+class AbilityManager : public BaseManager<AbilityManager> {
+ public:
+  using Abilities = OrderedMap<std::string, std::shared_ptr<AbilityModel>>;
+  using Configs = std::vector<std::shared_ptr<AbilityConfig>>;
+  using Applicators = std::vector<std::shared_ptr<IEffectApplicator>>;
+
+  static constexpr float UPDATE_INTERVAL = 1;  ///< seconds between two looks for closed windows
+
+  inline static Event<const std::string&> abilityActivatedEvent, abilityExpiredEvent;
+
+  Routine PreInitialize();
+  Routine Initialize();
+  Routine Reset(bool initialize);
+  void OnFrame() override;
+
+  /// Opens its window for these seconds, or lengthens the open one. Queues no save.
+  bool ActivateAbility(const std::string& name, int duration);
+  void DeactivateAbility(const std::string& name);  ///< as if it had never been active
+  bool IsAbilityApplied(const std::string& name) const { return m_appliedAbilities.contains(name); }
+  Applicators GetAppliedEffects(const std::string& name) const;
+
+  int64_t GetDurationRemaining(const std::string& name) const;
+  int64_t GetCooldownRemaining(const std::string& name) const;  ///< 0 while the window is open
+  int64_t GetStartTime(const std::string& name) const;
+  int64_t GetEndTime(const std::string& name) const;
+
+  Abilities* GetAbilities() const;  ///< null without a save
+  std::shared_ptr<AbilityModel> GetAbility(const std::string& name, bool createIfEmpty) const;
+  /// Their end times; neither bound counts.
+  OrderedMap<std::string, int64_t> GetAbilitiesThatExpiredBetweenTimestamps(int64_t startTimestamp,
+                                                                            int64_t endTimestamp) const;
+
+  Configs GetAbilityConfigs() const;
+  Configs GetAbilityConfigsByCategory(const std::string& category) const;
+  std::shared_ptr<AbilityConfig> GetAbilityConfig(const std::string& name) const;
+  int GetCooldown(const std::string& name) const;
+  int GetMaxDuration(const std::string& name) const;  ///< Amounts::UNLIMITED when it has none
+
+  BOOST_DESCRIBE_CLASS(AbilityManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+
+ private:
+  bool CanActivate(const std::string& name) const;
+  void ApplyAbility(const std::string& name);
+  void RemoveAbility(const std::string& name);
+  void RemoveAllAbilities();
+  void RemoveExpiredAbilities();
+
+  std::optional<Configs> m_abilityConfigs;  ///< none until the document is read
+  OrderedMap<std::string, std::shared_ptr<AbilityConfig>> m_abilityConfigsByName;
+  OrderedMap<std::string, Applicators> m_appliedAbilities;
+  float m_intervalTimer = 0;
+};

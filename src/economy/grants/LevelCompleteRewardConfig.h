@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "economy/conditions/IPrerequisite.h"
+#include "economy/rewards/IReward.h"
+
+/// One of the things that a won level can pay.
+class LevelCompleteRewardConfig {
+ public:
+  std::string name;
+  Prerequisites prereqs;
+  Rewards rewards;
+
+  BOOST_DESCRIBE_CLASS(LevelCompleteRewardConfig, (), (name, prereqs, rewards), (), ())
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "economy/loot/BaseLoot.h"
+
+/// An amount of a resource, or as much of it as the player has room for.
+class ResourceLoot : public BaseLoot {
+ public:
+  std::string resourceName;
+  int amount = 0;
+
+  std::shared_ptr<IReward> GetReward() const override;
+  bool IsLimited() const override { return true; }
+  bool HasReachedLimit() const override;
+
+  BOOST_DESCRIBE_CLASS(ResourceLoot, (BaseLoot), (resourceName, amount), (), ())
+};
