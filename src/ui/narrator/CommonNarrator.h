@@ -5,7 +5,13 @@
 /// The stock narrators, shared by all who let them speak.
 namespace CommonNarrator {
 
-inline const auto DEFAULT_NEUTRAL =
-    std::make_shared<const NarratorPanel::Options>(NarratorPanel::Options{"Default", "Neutral"});
+inline std::shared_ptr<const NarratorPanel::Options> InMood(const char* state) {
+  return std::make_shared<const NarratorPanel::Options>(NarratorPanel::Options{NarratorName::DEFAULT, state});
+}
+
+inline const auto DEFAULT_ANGRY = InMood(NarratorStateName::ANGRY);
+inline const auto DEFAULT_HAPPY = InMood(NarratorStateName::HAPPY);
+inline const auto DEFAULT_NEUTRAL = InMood(NarratorStateName::NEUTRAL);
+inline const auto DEFAULT_SAD = InMood(NarratorStateName::SAD);
 
 }  // namespace CommonNarrator

@@ -6,6 +6,7 @@
 #include "ui/narrator/CommonNarrator.h"
 
 REGISTER_TYPE(NarratorPanel)
+REGISTER_TYPE(NarratorPanel::Options)
 
 void NarratorPanel::ShowNarrator(std::shared_ptr<const Options> newOptions) {
   options = newOptions ? std::move(newOptions) : CommonNarrator::DEFAULT_NEUTRAL;

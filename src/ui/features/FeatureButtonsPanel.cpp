@@ -1,0 +1,50 @@
+#include "ui/features/FeatureButtonsPanel.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "foundation/device/SystemInfoHelper.h"
+#include "foundation/hooks/AdHooks.h"
+#include "foundation/startup/GameManager.h"
+#include "ui/features/BaseFeatureButton.h"
+
+REGISTER_TYPE(FeatureButtonsPanel)
+
+void FeatureButtonsPanel::OnCreate() {
+  FeatureHooks::bannerAdDisplayedEvent.Add(*this, &FeatureButtonsPanel::BannerAdDisplayed);
+  FeatureHooks::bannerAdHiddenEvent.Add(*this, &FeatureButtonsPanel::BannerAdHidden);
+}
+
+void FeatureButtonsPanel::OnStart() {
+  const auto buttons = Owner().GetComponentsInChildren<BaseFeatureButton>(/*includeInactive=*/true);
+  m_featureButtons.assign(buttons.begin(), buttons.end());
+}
+
+void FeatureButtonsPanel::OnFrame() {
+  if (!GameManager::IsReady() || refreshInterval <= 0) return;
+  if (Clock::RealTime() > m_lastRefreshTime + refreshInterval) Refresh();
+}
+
+void FeatureButtonsPanel::Refresh() {
+  for (const auto& button : m_featureButtons)
+    if (button) button->Refresh();
+  m_lastRefreshTime = Clock::RealTime();
+}
+
+int FeatureButtonsPanel::GetBadgeCount() const {
+  int count = 0;
+  for (const auto& button : m_featureButtons)
+    if (button) count += button->GetBadgeCount();
+  return count;
+}
+
+void FeatureButtonsPanel::BannerAdDisplayed() {
+  MoveTo(Quorvane::SystemInfoHelper::IsIphone10() ? -220 : -75);
+}
+
+void FeatureButtonsPanel::BannerAdHidden() {
+  MoveTo(0);
+}
+
+void FeatureButtonsPanel::MoveTo(float y) {
+  Place().SetAnchoredPosition({Place().AnchoredPosition().x, y});
+}

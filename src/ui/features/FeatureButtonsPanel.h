@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+class BaseFeatureButton;
+
+/// Keeps all feature buttons below it current. It moves down for a banner ad and back to height 0, so its
+/// template has it there and finds its place by anchors and padding.
+class FeatureButtonsPanel : public Component {
+ public:
+  float refreshInterval = 1;  ///< real seconds; 0 for never by itself
+
+  /// Hidden ones too, from its first frame on.
+  const std::vector<Ref<BaseFeatureButton>>& featureButtons() const { return m_featureButtons; }
+  void Refresh();
+  int GetBadgeCount() const;
+
+  void OnCreate() override;
+  void OnStart() override;
+  void OnFrame() override;
+
+  BOOST_DESCRIBE_CLASS(FeatureButtonsPanel, (Component), (refreshInterval), (), ())
+
+ private:
+  void BannerAdDisplayed();
+  void BannerAdHidden();
+  void MoveTo(float y);
+
+  std::vector<Ref<BaseFeatureButton>> m_featureButtons;
+  double m_lastRefreshTime = 0;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "foundation/managers/BaseBehaviour.h"
+
+class Animator;
+
+/// The comic that opens a stage: four pictures, a tap for each.
+class ComicsPanel : public BaseBehaviour {
+ public:
+  static constexpr int MAX_PANELS = 4;
+  static constexpr const char* ANIMATOR_REVEAL_TRIGGER_NAME_PREFIX = "Reveal_";
+
+  Ref<Animator> animator;
+  std::vector<Ref<Image>> images;
+  Ref<Label> comicText, stageRevealContinueText;
+
+  void Populate();  ///< with the story of the player's stage
+  /// False once there is nothing left to show or to wait for. A tap that comes too early changes nothing.
+  bool ShowNextPanel();
+  void SetContinueTextVisibility(bool visible);
+  void SetFinalReveal() { SetPanelsShown(MAX_PANELS - 1); }
+  void SetPanelsShown(int panelsShown) { m_panelsShown = panelsShown; }
+
+  BOOST_DESCRIBE_CLASS(ComicsPanel, (BaseBehaviour), (animator, images, comicText, stageRevealContinueText),
+                       (), ())
+
+ private:
+  bool IsRevealPlaying() const;
+  Routine WaitAndAllowContinue(float time);
+
+  int m_panelsShown = 0;
+  bool m_canContinue = false;
+};

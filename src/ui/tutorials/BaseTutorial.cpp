@@ -1,0 +1,43 @@
+#include "ui/tutorials/BaseTutorial.h"
+
+#include "engine/core/Describe.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/FunnelTrackingHelper.h"
+#include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
+#include "ui/tutorials/TutorialsConfig.h"
+
+REGISTER_TYPE(BaseTutorial)
+
+void BaseTutorial::OnStart() {
+  if (!m_config) return;
+  StartRoutine(Initialize());
+  if (m_config->funnelStepStart) FunnelTrackingHelper::TryTrackFunnelStep(m_config->funnelStepStart);
+}
+
+void BaseTutorial::OnFinished(bool track) {
+  if (track && m_config) {
+    Quorvane::AnalyticsHelper::TrackTutorialEvent(m_config->name, "finished", 1, /*isFinal=*/true);
+    if (m_config->funnelStepFinish) FunnelTrackingHelper::TryTrackFunnelStep(m_config->funnelStepFinish);
+  }
+  TutorialManager::instance().FinishTutorial(*this);
+}
+
+Routine BaseTutorial::Initialize() {
+  co_await NextFrame();
+}
+
+Routine BaseTutorial::WaitForItsTurn() {
+  co_await WaitForDelay();
+  m_initialized = true;
+  co_await WaitForDisplayedDialog();
+}
+
+Routine BaseTutorial::WaitForDelay() {
+  if (m_config->delay > 0) co_await Seconds(m_config->delay);
+}
+
+Routine BaseTutorial::WaitForDisplayedDialog() {
+  if (m_config->waitForDialog.empty() || !ViewManager::exists()) co_return;
+  while (!ViewManager::instance().IsActiveDialog(m_config->waitForDialog)) co_await Seconds(0.1f);
+}

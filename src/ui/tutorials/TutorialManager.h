@@ -1,0 +1,70 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "economy/conditions/IPrerequisite.h"
+#include "engine/core/Event.h"
+#include "engine/core/OrderedMap.h"
+#include "foundation/managers/BaseManager.h"
+#include "ui/tutorials/BaseTutorial.h"
+
+struct TutorialsConfig;
+
+/// Starts a tutorial when a screen asks for it and the player has not had it yet. Screens ask every time:
+///
+///   const Ref<BaseTutorial> tutorial = TutorialManager::instance().TryActivateTutorial("Blitz");
+///   co_await Until([tutorial] { return !tutorial; });
+class TutorialManager : public BaseManager<TutorialManager> {
+ public:
+  static constexpr const char* FLAG_PREFIX = "Tutorial_";
+
+  inline static Event<const std::string&> tutorialFinishedEvent;  ///< with its name
+
+  Routine PreInitialize();
+  Routine Initialize();
+  Routine Reset(bool initialize);
+
+  // --- running
+  /// Null while it runs already, once it is finished, and when its conditions fail.
+  BaseTutorial* TryActivateTutorial(const std::string& tutorialName);
+  void FinishTutorial(BaseTutorial& tutorial);
+  void DestroyAllActiveTutorials();  ///< unfinished: they may run again
+  void SkipAllTutorials();
+
+  bool IsTutorialActive(const std::string& tutorialName) const;
+  BaseTutorial* GetActiveTutorial(const std::string& tutorialName) const;
+  int GetInescapableTutorialCount() const;
+  bool IsAnyTutorialInescapable() const { return GetInescapableTutorialCount() > 0; }
+  int GetInitializedTutorialCount() const;
+  bool IsAnyTutorialInitialized() const { return GetInitializedTutorialCount() > 0; }
+
+  // --- what the player has seen
+  /// All count as finished while the manager is not ready.
+  bool IsTutorialFinished(const std::string& tutorialName) const;
+  bool IsTutorialFinished(const std::shared_ptr<TutorialConfig>& tutorialConfig) const;
+  bool GetTutorialFlag(const TutorialConfig& tutorialConfig) const;
+  bool SetTutorialFlag(const TutorialConfig& tutorialConfig, bool value);  ///< false without a save
+  void SetAllTutorialFlags(bool value);
+  bool HasCompletedFTUE() const;
+
+  // --- configuration
+  bool IsEnabled() const;
+  bool IsReady() const { return initialized && IsEnabled(); }
+  std::shared_ptr<TutorialsConfig> GetConfig() const;
+  Prerequisites GetPrerequisites() const;
+  Prerequisites GetFTUEEndPrerequisites() const;
+  std::vector<std::shared_ptr<TutorialConfig>> GetTutorialConfigs() const;
+  std::shared_ptr<TutorialConfig> GetTutorialConfig(const std::string& tutorialName) const;
+
+  BOOST_DESCRIBE_CLASS(TutorialManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+
+ private:
+  void AddTutorialConfig(const std::shared_ptr<TutorialConfig>& tutorialConfig);
+  int CountActiveTutorials(bool (BaseTutorial::*holds)() const) const;
+
+  std::shared_ptr<TutorialsConfig> m_config;
+  OrderedMap<std::string, std::shared_ptr<TutorialConfig>> m_tutorialConfigsByName;
+  OrderedMap<std::string, Ref<BaseTutorial>> m_activeTutorials;
+};
