@@ -3,6 +3,7 @@
 #include "engine/system/LocalSettings.h"
 #include "foundation/device/PlatformAchievementManager.h"
 #include "foundation/hooks/EconomyHooks.h"
+#include "plate/objectives/BaseObjective.h"
 #include "platform/LocalPhone.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
@@ -11,13 +12,14 @@ using testing::ElementsAre, testing::IsEmpty;
 
 namespace {
 
-struct WordsSpelledObjective : IObjective {
+struct WordsSpelledObjective : BaseObjective {
   inline static int spelled = 0;
   int words = 0;
 
-  bool Check() override { return spelled >= words; }
+  int GetRequiredAmount() const override { return words; }
+  int GetCurrentAmount() const override { return spelled; }
 
-  BOOST_DESCRIBE_CLASS(WordsSpelledObjective, (IObjective), (words), (), ())
+  BOOST_DESCRIBE_CLASS(WordsSpelledObjective, (BaseObjective), (words), (), ())
 };
 
 struct CountingPhone : LocalPhone {

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/scene/Template.h"
+
+class Doober;
+class Sprite;
+
+/// The layer of the canvas in which the icons of rewards fly to their counters. ViewManager::AddDoobers leads
+/// here.
+class DooberPanel : public Component {
+ public:
+  static constexpr int MAX_DOOBERS = 10;
+
+  Template<Doober> dooberTemplate;
+
+  /// An icon for each unit of the amount, up to MAX_DOOBERS. Without an origin they come from the panel's
+  /// middle; without a target they go to the first IDooberTarget on the canvas that takes their name.
+  void AddDoobers(const std::string& dooberName, std::shared_ptr<Sprite> sprite, int amount,
+                  Ref<SceneObject> origin, Ref<SceneObject> target = nullptr);
+
+  BOOST_DESCRIBE_CLASS(DooberPanel, (Component), (dooberTemplate), (), ())
+
+ private:
+  Routine Burst(int count, Ref<SceneObject> origin, Ref<SceneObject> target, std::shared_ptr<Sprite> sprite);
+  Vector2 GetPositionOf(const Ref<SceneObject>& object) const;
+};

@@ -1,0 +1,9 @@
+#include "plate/plate/CancelSwipeArea.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(CancelSwipeArea)
+
+void CancelSwipeArea::OnHoverEnter(const PointerEvent& event) {
+  onEnter();
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class ToolWordEntry;
+
+/// What the generators have in common, and the names of their files, by which the game finds them too.
+namespace GeneratorToolUtil {
+
+inline constexpr std::string_view ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+// --- signatures: how often each letter from A to Z occurs, as a hexadecimal digit. Anagrams share one.
+std::string HashWord(std::string_view word);
+/// Whether the word can be spelled from the letters.
+bool CompareLetterHashToWordHash(std::string_view letterHash, std::string_view wordHash);
+int HexToInt(char hexChar);
+
+// --- folders, each with its closing slash: those of the repository, unless the command line names others
+std::string GetToolDataFilePath();  ///< the generators' inputs and by-products: --tool-data
+std::string GetConfigFilePath();    ///< what the game loads: --config
+std::string GetWordsConfigFilePath();
+std::string GetPlatesConfigFilePath();
+
+// --- the numbered files, counted from 1
+std::string GetWordsConfigFilename(int counter, bool includeExtension);
+std::string GetPlatesConfigFilename(int plateSize, int counter, bool includeExtension);
+
+// --- reports
+/// By the whole part of their difficulties.
+std::map<int, std::vector<const ToolWordEntry*>> GetDifficultyDictionary(
+    const std::vector<const ToolWordEntry*>& entries);
+/// "<color=green>(12.5%)</color>"
+std::string CalculatePercent(size_t num, size_t den, std::string_view color);
+/// "{2: 96, 3: 972}"
+std::string GetDictionaryAsString(const std::map<int, int>& map, bool keysAsString);
+
+}  // namespace GeneratorToolUtil
