@@ -1,6 +1,8 @@
+#include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 
@@ -31,6 +33,49 @@ TEST(Template, MayNameItselfInAMember) {
   stage.Provide("data/templates/Nest.json",
                 R"({ "components": { "DropDown": { "optionTemplate": "Nest" } } })");
   EXPECT_TRUE(Template<>("Nest"));
+}
+
+namespace {
+
+struct Bell : Component {
+  int pitch = 0;
+  std::string heard;
+  virtual void Ring() { heard = "bell"; }
+  BOOST_DESCRIBE_CLASS(Bell, (Component), (pitch, Ring), (), ())
+};
+struct ChurchBell : Bell {
+  int weight = 0;
+  void Ring() override { heard = "church bell"; }
+  BOOST_DESCRIBE_CLASS(ChurchBell, (Bell), (weight), (), ())
+};
+struct BellTower : Component {
+  Ref<Bell> bell;
+  BOOST_DESCRIBE_CLASS(BellTower, (Component), (bell), (), ())
+};
+
+}  // namespace
+
+REGISTER_TYPE(Bell)
+REGISTER_TYPE(ChurchBell)
+REGISTER_TYPE(BellTower)
+
+TEST(Template, ASubclassTakesThePlaceOfAPlacedComponent) {
+  Stage stage;
+  stage.Provide("data/templates/Tower.json", R"({
+    "components": { "BellTower": { "bell": "Bell" } },
+    "children": [ { "name": "Bell", "components": { "Bell": { "pitch": 440 } },
+                    "children": [ { "name": "Rope", "components": { "Button": { "onClick": "Ring" } } } ] } ] })");
+  SceneObject& church = stage.Show(R"({ "template": "Tower",
+    "children": [ { "name": "Bell", "components": { "ChurchBell": { "weight": 3 } } } ] })");
+
+  auto& bell = stage.Find<ChurchBell>("Bell");
+  EXPECT_EQ(bell.Owner().Components().size(), 1u);
+  EXPECT_EQ(bell.pitch, 440);
+  EXPECT_EQ(bell.weight, 3);
+  EXPECT_EQ(church.GetComponent<BellTower>()->bell.get(), &bell);
+  stage.Find<Button>("Rope").Click();
+  EXPECT_EQ(bell.heard, "church bell");
+  EXPECT_FALSE(Template<>("Tower")->GetComponentInChildren<ChurchBell>(/*includeInactive=*/true));
 }
 
 TEST(Template, AMalformedOneIsReportedOnce) {

@@ -44,7 +44,7 @@ void Component::DestroyNow() {
   const auto self = shared_from_this();
   StopRoutines();
   if (std::exchange(m_toldActive, false)) Guarded([&] { OnDeactivated(); }, this);
-  if (!std::exchange(m_toldDestroyed, true)) Guarded([&] { OnDestroyed(); }, this);
+  if (!m_owner->m_prototype && !std::exchange(m_toldDestroyed, true)) Guarded([&] { OnDestroyed(); }, this);
   End();
   std::erase(m_owner->m_components, self);
 }

@@ -1,5 +1,7 @@
 #include "engine/scene/Template.h"
 
+#include <algorithm>
+
 #include "engine/assets/AssetCollection.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -28,6 +30,27 @@ struct Nesting {
 
 JsonError NoSuchTemplate(std::string_view name) {
   return JsonError("there is no template \"" + std::string(name) + '"');
+}
+
+void RelinkTree(const SceneObject& object) {
+  for (const auto& component : object.Components())
+    component->GetType().Relink(dynamic_cast<void*>(component.get()));
+  for (const auto& child : object.Children()) RelinkTree(*child);
+}
+
+/// A template may name a subclass for a component of the template that it places. The new one takes over the
+/// members of the old one, and all references and handlers that led to it.
+void Succeed(Component& base, Component& successor) {
+  const void* from = dynamic_cast<void*>(&base);
+  void* to = successor.GetType().Cast(dynamic_cast<void*>(&successor), base.GetType());
+  for (const Member& member : base.GetType().members)
+    if (member.codec->copy) member.codec->copy(member.In(from), member.In(to));
+
+  const SceneObject* root = &base.Owner();
+  while (root->Parent()) root = root->Parent();
+  base.GetLife()->copy = &successor;
+  RelinkTree(*root);
+  base.DestroyNow();
 }
 
 /// Reads in two steps: first all objects and components, then the members, which may refer to any of them.
@@ -136,10 +159,22 @@ class Reader {
   }
 
   /// The n-th component of a class, which the object may have from the template it was copied from.
-  static std::shared_ptr<Component> ComponentOf(SceneObject& object, const Type& type, size_t n) {
+  std::shared_ptr<Component> ComponentOf(SceneObject& object, const Type& type, size_t n) const {
     for (const auto& component : object.Components())
       if (&component->GetType() == &type && n-- == 0) return component;
-    return object.AddComponent(type).shared_from_this();
+    const auto base = InheritedBaseOf(object, type);
+    Component& added = object.AddComponent(type);
+    if (base) Succeed(*base, added);
+    return added.shared_from_this();
+  }
+
+  /// A component that came with a placed template, of a class that `type` derives from.
+  std::shared_ptr<Component> InheritedBaseOf(const SceneObject& object, const Type& type) const {
+    for (const auto& component : object.Components())
+      if (&component->GetType() != &type && type.Is(component->GetType()) &&
+          std::ranges::count(m_pending, component, &Pending::component) == 0)
+        return component;
+    return nullptr;
   }
 
   void AddChildren(SceneObject& object, const JsonView& json, const std::string& place) {

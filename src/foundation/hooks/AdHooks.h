@@ -1,9 +1,20 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "engine/core/Event.h"
 
 namespace FeatureHooks {
 
 inline Event<> bannerAdDisplayedEvent, bannerAdHiddenEvent;
+
+using RewardVideoCallback = std::function<void(const std::string& videoName, bool success)>;
+inline std::function<bool(const std::string& videoName)> canDisplayRewardVideo = [](auto&&...) {
+  return false;
+};
+/// False when it is refused; else the callback, if any, hears on a later frame how it ended.
+inline std::function<bool(const std::string& videoName, RewardVideoCallback onCompleted)>
+    tryDisplayRewardVideo = [](auto&&...) { return false; };
 
 }  // namespace FeatureHooks

@@ -1,9 +1,29 @@
 #pragma once
 
 #include <functional>
+#include <memory>
+#include <string>
+
+class ResourceCost;
+class ShopInterstitialConfig;
 
 namespace FeatureHooks {
 
 inline std::function<void()> processPendingProvisions = [] {};
+
+/// The shop as a dialog, with its dialog categories.
+inline std::function<void(const std::string& origin)> displayShopDialog = [](auto&&...) {};
+inline std::function<void(const ResourceCost& cost, const std::string& origin, const std::string& content)>
+    displayNotEnoughResources = [](auto&&...) {};
+
+using InterstitialOffer = std::shared_ptr<ShopInterstitialConfig>;
+inline std::function<InterstitialOffer(const std::string& origin)> getActiveShopInterstitialConfigForOrigin =
+    [](auto&&...) { return nullptr; };
+/// Whether the offer's `promptPrereqs` pass.
+inline std::function<bool(const InterstitialOffer& offer)> checkInterstitialPromptPrereqs = [](auto&&...) {
+  return true;
+};
+inline std::function<void(const InterstitialOffer& offer, const std::string& origin)>
+    displayInterstitialDialog = [](auto&&...) {};
 
 }  // namespace FeatureHooks

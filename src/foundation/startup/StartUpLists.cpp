@@ -57,7 +57,6 @@ constexpr std::string_view NOT_YET_BUILT[] = {
     "InboxManager",
     "InterstitialAdsManager",
     "ItemManager",
-    "MechanicManager",
     "NotificationManager",
     "OfferWallManager",
     "OfflineManager",

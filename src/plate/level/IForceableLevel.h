@@ -1,6 +1,6 @@
 #pragma once
 
-/// A level screen whose level a debugging tool can bring to its end.
+/// A level screen whose level a mechanic or a debugging tool can bring to its end.
 class IForceableLevel {
  public:
   virtual ~IForceableLevel() = default;
@@ -11,11 +11,11 @@ class IForceableLevel {
 };
 
 /// What the screens of puzzle levels implement.
-class IForceablePuzzleLevel : public IForceableLevel {
+class IForceablePuzzleLevel : public virtual IForceableLevel {
  public:
   /// Raises the score to the threshold of that rank.
   virtual void SetScoreToRank(int rank) = 0;
 };
 
 /// What the daily challenge's screen implements.
-class IForceableDailyChallengeLevel : public IForceableLevel {};
+class IForceableDailyChallengeLevel : public virtual IForceableLevel {};

@@ -1,0 +1,5 @@
+#include "plate/level/BaseLevelModel.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(BaseLevelModel)

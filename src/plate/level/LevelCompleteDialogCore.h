@@ -1,0 +1,101 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "save/analytics/AnalyticsEvent.h"
+#include "ui/dialogs/BaseDialog.h"
+#include "ui/dialogs/IBlockForceEscapableDialog.h"
+
+class IReward;
+class ProgressBarBehaviour;
+class RewardCell;
+class RewardCellLayout;
+
+/// What a mode tells its level-complete dialog. Each mode adds its own.
+struct LevelCompleteOptions {
+  virtual ~LevelCompleteOptions() = default;
+
+  std::vector<std::shared_ptr<IReward>> appliedRewards;  ///< the player has them already
+  Quorvane::AnalyticsContext bonusAnalyticsContext;
+  std::string bonusAnalyticsType;
+  std::string bonusRewardVideoName;  ///< of the video that gives the rewards once more; empty for none
+  std::function<void(bool watchedBonusVideo)> nextLevelCallback;
+};
+
+/// The dialog of a won level. It lets the mode show its progress, shows the chest and the rewards, and then
+/// offers either a video that doubles them or the ways on. It closes only through its buttons, of which the
+/// first one that is pressed counts.
+///
+/// Modes derive from BaseLevelCompleteDialog, and their templates from "LevelCompleteDialog".
+class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDialog {
+ public:
+  static constexpr float CENTER_TWEEN_DURATION = 0.5f;  ///< seconds
+  static constexpr float CENTER_TWEEN_DISTANCE = 1500;
+
+  float backgroundAnimationWait = 0;  ///< seconds before anything else happens
+  Ref<SceneObject> rewardsContainer;
+  Ref<RewardCellLayout> rewardCellLayout;
+  Ref<SceneObject> rewardsChestContainer;
+  Ref<ProgressBarBehaviour> rewardChestProgressBar;
+  Ref<SceneObject> continueButtonsContainer;
+  Ref<Button> nextLevelButton, homeButton;
+  Ref<SceneObject> adButtonsContainer;
+
+  LevelCompleteDialogCore() { forceClose = true; }
+
+  void OnNextLevelButtonClick();
+  void OnSkipAdButtonClick();
+  void OnWatchAdButtonClick();
+  /// For the home button, which must not count after another one. Modes override OnHomeButtonClick.
+  void OnHomeButtonPressed();
+
+  void OnDestroyed() override;
+
+  BOOST_DESCRIBE_CLASS(LevelCompleteDialogCore, (BaseDialog),
+                       (backgroundAnimationWait, rewardsContainer, rewardCellLayout, rewardsChestContainer,
+                        rewardChestProgressBar, continueButtonsContainer, nextLevelButton, homeButton,
+                        adButtonsContainer, OnNextLevelButtonClick, OnSkipAdButtonClick, OnWatchAdButtonClick,
+                        OnHomeButtonPressed),
+                       (), ())
+
+ protected:
+  enum class FunnelStep { ViewedWinScreen, PressedNextLevelButton, Pressed2XRewards };
+
+  /// Runs it on `host`, so that it goes on while another dialog hides this one, and ends it with this dialog.
+  void StartPresentation(const Component& host, Routine presentation);
+  Routine Present(std::shared_ptr<LevelCompleteOptions> options);
+  const LevelCompleteOptions* options() const { return m_options.get(); }
+
+  virtual bool GetShowHomeButton() const { return true; }
+  virtual bool GetShowNextLevelButton() const { return true; }
+  virtual Routine AnimateProgress() { return {}; }  ///< the mode's own, before the rewards
+  virtual Routine AnimateRewardProgress();          ///< the bar of the chest
+  virtual void OnHomeButtonClick();
+  virtual void OnAdWatchRewardsApplied();  ///< after the video, also one that gave nothing
+  virtual void TrackFunnelStep(FunnelStep step) {}
+
+  /// These slide a part out to the left, and in from the right.
+  void TweenOutCenterRectTransform(const Ref<SceneObject>& rect, std::function<void()> onComplete = {});
+  void TweenInCenterRectTransform(const Ref<SceneObject>& rect, std::function<void()> onComplete = {});
+
+ private:
+  Routine AnimateAppliedRewards();
+  Routine AwaitRewardSetReveal();
+  bool HasAppliedRewards() const;
+  bool CanOfferBonus() const;
+  void ShowContinueButtons();
+  Routine AnimateAndApplyAdBonusRewards();
+  void ApplyAdBonusRewards();
+  bool TryLeave();
+  void CloseAndLoadNextLevel();
+
+  std::shared_ptr<LevelCompleteOptions> m_options;
+  RoutineHandle m_presentation;
+  bool m_showHomeButton = false, m_showNextLevelButton = false;
+  bool m_adWatchWait = false;  // the video is on offer, or playing
+  bool m_adWatchSuccess = false;
+  bool m_leaving = false;
+};

@@ -1,0 +1,58 @@
+#include "plate/mechanics/BaseScreenMechanicApplicator.h"
+
+#include <fmt/core.h>
+
+#include "engine/core/Log.h"
+#include "plate/level/ILevelScreen.h"
+
+BaseScreenMechanicApplicator::BaseScreenMechanicApplicator(std::shared_ptr<IScreenMechanic> mechanic,
+                                                           Ref<ILevelScreen> screen)
+    : m_mechanic(std::move(mechanic)), m_screen(std::move(screen)) {
+  const std::string& className = NameOf<BaseScreenMechanicApplicator>();
+  if (!m_mechanic) Log::Warning(fmt::format(APPLY_FIELD_WARNING, className, "mechanic"));
+  if (!m_screen) Log::Warning(fmt::format(APPLY_FIELD_WARNING, className, "screen"));
+}
+
+std::shared_ptr<Sprite> BaseScreenMechanicApplicator::GetIcon() const {
+  return m_mechanic ? m_mechanic->GetIcon() : nullptr;
+}
+
+void BaseScreenMechanicApplicator::Apply() {
+  if (m_applied) return Log::Warning("Cannot apply; already applied.");
+  ApplyInternal();
+  m_applied = true;
+}
+
+void BaseScreenMechanicApplicator::Remove() {
+  if (!m_applied) return Log::Warning("Cannot remove; not applied.");
+  RemoveInternal();
+  m_applied = false;
+}
+
+bool BaseScreenMechanicApplicator::ShouldTriggerEffectOnPlateRerolled() const {
+  return m_mechanic && m_mechanic->ShouldTriggerEffectOnPlateRerolled(*this);
+}
+
+bool BaseScreenMechanicApplicator::ShouldTriggerEffectOnLevelStart() const {
+  return m_mechanic && m_mechanic->ShouldTriggerEffectOnLevelStart(*this);
+}
+
+bool BaseScreenMechanicApplicator::ShouldTriggerEffectOnLevelWon() const {
+  return m_mechanic && m_mechanic->ShouldTriggerEffectOnLevelWon(*this);
+}
+
+Routine BaseScreenMechanicApplicator::OnPlateRerolled() {
+  if (ShouldTriggerEffectOnPlateRerolled()) co_await TriggerEffect();
+}
+
+Routine BaseScreenMechanicApplicator::OnLevelStart() {
+  if (ShouldTriggerEffectOnLevelStart()) co_await TriggerEffect();
+}
+
+Routine BaseScreenMechanicApplicator::OnLevelWon() {
+  if (ShouldTriggerEffectOnLevelWon()) co_await TriggerEffect();
+}
+
+Routine BaseScreenMechanicApplicator::TriggerEffect() {
+  if (m_screen) co_await m_screen->StartRoutine(m_mechanic->TriggerEffect(shared_from_this()));
+}

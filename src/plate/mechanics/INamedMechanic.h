@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Type.h"
+
+/// All that the MechanicManager knows of a mechanic. The interface of each family derives from it.
+class INamedMechanic {
+ public:
+  virtual ~INamedMechanic() = default;
+
+  virtual std::string GetName() const = 0;  ///< unique within its family
+
+  BOOST_DESCRIBE_CLASS(INamedMechanic, (), (), (), ())
+};
