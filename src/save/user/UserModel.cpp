@@ -3,7 +3,7 @@
 #include "crossword/level/ProgressionModel.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/JsonUtil.h"
-#include "foundation/hooks/ProgressionHooks.h"
+#include "crossword/level/CrossLevelModel.h"
 #include "modes/campaign/CampaignProgressModel.h"
 
 REGISTER_TYPE(GameLogModel)
@@ -61,7 +61,7 @@ UserData UserModel::Pack(const UserModel* userModel) {
 }
 
 std::string UserModel::GetCoreCrossNotificationHintWord() const {
-  return crossLevel ? FeatureHooks::getNotificationHintWord(*crossLevel) : "";
+  return crossLevel ? crossLevel->GetNotificationHintWord() : "";
 }
 
 std::shared_ptr<UserReadOnlyModel> UserReadOnlyModel::UnPack(const UserData& data) {

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "crossword/level/CrossLevelConfig.h"
+#include "crossword/level/CrossLevelsDifficultyConfig.h"
+#include "engine/scene/Routine.h"
+
+/// Makes one level for a bucket from the plates that the player has not had yet. It tries plate after plate
+/// until a grid has as many words as the bucket asks for, and relaxes the bucket when that takes too long:
+/// first with larger plates, then with shorter words.
+class CrossLevelGenerator {
+ public:
+  static constexpr int GENERATION_MAX_ATTEMPTS_PER_INCREMENTABLE_DIFFICULTY_CONFIG = 15;
+  static constexpr int GENERATION_MAX_ATTEMPTS_PER_NONINCREMENTALBE_DIFFICULTY_CONFIG = 10;
+  static constexpr int GENERATION_DEFAULT_LEVEL_SIZE = 14;
+
+  using Entry = CrossLevelConfigAndAlphaPlateConfigEntry;
+  using Words = std::vector<std::string>;
+
+  /// The words of a plate that may be asked for.
+  struct WordChoice {
+    Words objectives;  ///< in the order in which to lay them out: the two longest, then the hardest
+    Words challenges;  ///< easiest first
+  };
+
+  bool logsDetails = false;
+  bool hasHarderChallengeWords = false;  ///< words above the bucket's limit become challenge words
+
+  explicit CrossLevelGenerator(const CrossLevelDifficultyConfig& bucket);
+
+  Routine GenerateLevel();
+  /// Empty when no attempt met the bucket. Its challenge words are chosen, but not on the grid yet.
+  const Entry& GetLevel() const { return m_level; }
+  const std::vector<Entry>& GetFallbackCandidates() const { return m_fallbackCandidates; }  ///< the near misses
+
+  std::vector<std::shared_ptr<AlphaPlateConfig>> GetEligiblePlates() const;
+  WordChoice ChooseWords(const AlphaPlateConfig& plate) const;
+
+ private:
+  bool CanGrowPlate() const;
+  bool CanShrinkWords() const;
+  int GetAllowedAttempts() const;
+  bool TryRelax();
+  void MakeAttempt(int number);
+  Entry GetLevelFromUnusedPlate() const;
+  std::shared_ptr<AlphaPlateConfig> TakePlate() const;
+  std::shared_ptr<CrossLevelConfig> LayOut(const WordChoice& words) const;
+  void ChooseChallengeWords(WordChoice& words) const;
+  void LogDetail(const std::string& line) const;
+
+  CrossLevelDifficultyConfig m_bucket;  ///< a copy, which is relaxed
+  int m_plateSize;
+  Entry m_level;
+  std::vector<Entry> m_fallbackCandidates;
+};

@@ -1,0 +1,49 @@
+#include "crossword/level/CrossLevelModel.h"
+
+#include <algorithm>
+
+#include "crossword/level/CrossLevelConfig.h"
+#include "engine/core/Describe.h"
+#include "plate/plate/AlphaPlateConfig.h"
+#include "plate/plate/AlphaPlateManager.h"
+
+REGISTER_TYPE(CrossLevelModel)
+
+namespace {
+
+using Words = CrossLevelModel::Words;
+
+bool IsAmong(const std::string& word, const Words& words) {
+  return std::ranges::find(words, word) != words.end();
+}
+
+bool AreAllAmong(const std::shared_ptr<Words>& some, const Words& words) {
+  return !some || std::ranges::all_of(*some, [&](const std::string& word) { return IsAmong(word, words); });
+}
+
+bool IsSaneSize(int cells) {
+  return cells >= 1 && cells <= CrossLevelConfig::MAX_SIZE;
+}
+
+}  // namespace
+
+bool CrossLevelModel::IsValid() const {
+  if (version != MODEL_VERSION || !levelConfig) return false;
+  if (!IsSaneSize(levelConfig->width) || !IsSaneSize(levelConfig->height)) return false;
+
+  const auto plate = AlphaPlateManager::instance().GetPlate(levelConfig->plate);
+  return plate && levelConfig->CanBeSpelledFrom(*plate) && AreAllAmong(spelledWords, plate->words) &&
+         AreAllAmong(spelledExtraWords, plate->words) && !IsFinished();
+}
+
+bool CrossLevelModel::IsFinished() const {
+  return spelledWords && spelledWords->size() >= levelConfig->objectiveWords.size();
+}
+
+std::string CrossLevelModel::GetNotificationHintWord() const {
+  if (!levelConfig || IsFinished()) return "";
+  for (const auto& entry : levelConfig->objectiveWords)
+    if (entry && !entry->word.empty() && !(spelledWords && IsAmong(entry->word, *spelledWords)))
+      return entry->word;
+  return "";
+}

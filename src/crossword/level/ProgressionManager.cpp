@@ -1,0 +1,347 @@
+#include "crossword/level/ProgressionManager.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "crossword/level/ProgressionModel.h"
+#include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
+#include "engine/core/Describe.h"
+#include "foundation/config/ConfigManager.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
+#include "ui/features/FeatureLockHelper.h"
+
+static void SaveIf(bool saveUser) {
+  if (saveUser) SessionManager::instance().SaveUser();
+}
+
+Routine ProgressionManager::PreInitialize() {
+  m_config = ConfigManager::instance().GetConfig<ProgressionConfig>("config", "ProgressionConfig");
+  if (!m_config) {
+    GiveUp("Unable to load progression config.");
+    co_return;
+  }
+  co_await NextFrame();
+}
+
+Routine ProgressionManager::Initialize() {
+  if (IsAlreadyInitialized()) co_return;
+  SanitizeProgression();
+  FeatureLockHelper::RefreshFeatureLockState("Characters");
+  initialized = true;
+  SetDirty();
+  co_await NextFrame();
+}
+
+Routine ProgressionManager::Reset(bool initialize) {
+  initialized = false;
+  co_await (initialize ? Initialize() : PreInitialize());
+}
+
+// --- the way
+
+std::shared_ptr<ProgressionConfig> ProgressionManager::GetConfig() const {
+  if (!m_config) Log::Warning("Cannot get config; config is null.", this);
+  return m_config;
+}
+
+int ProgressionManager::GetWorldCount() const {
+  return GetConfig() ? m_config->GetWorldCount() : 0;
+}
+
+const ProgressionWorldConfig* ProgressionManager::GetWorldConfig(int world) const {
+  return GetConfig() ? m_config->GetWorldConfig(world) : nullptr;
+}
+
+int ProgressionManager::GetSceneCount(int world) const {
+  return GetConfig() ? m_config->GetSceneCount(world) : 0;
+}
+
+const ProgressionSceneConfig* ProgressionManager::GetSceneConfig(int world, int scene) const {
+  return GetConfig() ? m_config->GetSceneConfig(world, scene) : nullptr;
+}
+
+int ProgressionManager::GetStageCount(int world, int scene) const {
+  return GetConfig() ? m_config->GetStageCount(world, scene) : 0;
+}
+
+int ProgressionManager::GetMarksRequired(int world, int scene, int stage) const {
+  return GetConfig() ? m_config->GetMarksRequired(world, scene, stage) : 0;
+}
+
+int ProgressionManager::GetTotalMarksRequired(int world, int scene) const {
+  return GetConfig() ? m_config->GetTotalMarksRequired(world, scene) : 0;
+}
+
+bool ProgressionManager::IsValidProgressionLevel(int world, int scene, int stage) const {
+  return world >= 0 && scene >= 0 && stage >= 0 && world <= GetWorldCount() && scene <= GetSceneCount(world) &&
+         stage <= GetStageCount(world, scene);
+}
+
+bool ProgressionManager::CanProgressFromLevel(int world, int scene, int stage) const {
+  const ProgressionPosition next = GetNextPosition({world, scene, stage});
+  return IsValidProgressionLevel(next.world, next.scene, next.stage);
+}
+
+ProgressionPosition ProgressionManager::GetNextPosition(ProgressionPosition position) const {
+  const auto [world, scene, stage] = position;
+  if (stage < GetStageCount(world, scene)) return {world, scene, stage + 1};
+  if (scene < GetSceneCount(world)) return {world, scene + 1, 1};
+  return {world + 1, 1, 1};
+}
+
+float ProgressionManager::GetComicRevealContinueDelayTime() const {
+  return GetConfig() ? m_config->comicRevealContinueDelayTime : 0;
+}
+
+bool ProgressionManager::IsUsingLevelsAsMarks() const {
+  return m_config && PrerequisiteHelper::CheckPrerequisites(m_config->levelsAsMarksPrereqs);
+}
+
+// --- the player's values
+
+std::shared_ptr<ProgressionModel> ProgressionManager::GetProgression() const {
+  if (!UserManager::instance().HasUser()) return nullptr;
+  auto& progression = UserManager::instance().GetUser()->progression;
+  if (!progression) progression = std::make_shared<ProgressionModel>();
+  return progression;
+}
+
+template <class T>
+T ProgressionManager::Get(T ProgressionModel::*member, const char* name) const {
+  if (const auto progression = GetProgression()) return (*progression).*member;
+  Log::Warning(fmt::format("Cannot get {}; progression is null.", name), this);
+  return {};
+}
+
+template <class T>
+void ProgressionManager::Set(T ProgressionModel::*member, const char* name, T value, bool isValid,
+                             bool saveUser) {
+  if (!isValid) return Log::Warning(fmt::format("Cannot set {}; value is invalid.", name), this);
+  const auto progression = GetProgression();
+  if (!progression) return Log::Warning(fmt::format("Cannot set {}; progression is null.", name), this);
+
+  (*progression).*member = value;
+  SetDirty();
+  SaveIf(saveUser);
+}
+
+int ProgressionManager::GetWorld() const {
+  return Get(&ProgressionModel::world, "world");
+}
+
+int ProgressionManager::GetScene() const {
+  return Get(&ProgressionModel::scene, "scene");
+}
+
+int ProgressionManager::GetStage() const {
+  return Get(&ProgressionModel::stage, "stage");
+}
+
+int ProgressionManager::GetMarks() const {
+  return Get(&ProgressionModel::marks, "marks");
+}
+
+bool ProgressionManager::GetRevealStage() const {
+  return Get(&ProgressionModel::revealStage, "reveal stage");
+}
+
+float ProgressionManager::GetDifficulty() const {
+  return Get(&ProgressionModel::difficulty, "difficulty");
+}
+
+void ProgressionManager::SetPosition(ProgressionPosition position, bool saveUser) {
+  SetWorld(position.world, saveUser);
+  SetScene(position.scene, saveUser);
+  SetStage(position.stage, saveUser);
+}
+
+void ProgressionManager::SetWorld(int value, bool saveUser) {
+  Set(&ProgressionModel::world, "world", value, value >= 1, saveUser);
+}
+
+void ProgressionManager::SetScene(int value, bool saveUser) {
+  Set(&ProgressionModel::scene, "scene", value, value >= 1, saveUser);
+}
+
+void ProgressionManager::SetStage(int value, bool saveUser) {
+  Set(&ProgressionModel::stage, "stage", value, value >= 1, saveUser);
+}
+
+void ProgressionManager::SetMarks(int value, bool saveUser) {
+  Set(&ProgressionModel::marks, "marks", value, value >= 0, saveUser);
+}
+
+void ProgressionManager::SetRevealStage(bool value, bool saveUser) {
+  Set(&ProgressionModel::revealStage, "reveal stage", value, /*isValid=*/true, saveUser);
+}
+
+void ProgressionManager::SetDifficulty(float value, bool saveUser) {
+  Set(&ProgressionModel::difficulty, "difficulty", value, value >= 0 && value <= 1, saveUser);
+}
+
+void ProgressionManager::IncrementDifficulty(float delta, bool saveUser) {
+  SetDifficulty(std::clamp(GetDifficulty() + delta, 0.f, 1.f), saveUser);
+}
+
+// --- marks
+
+int ProgressionManager::GetTotalMarks() const {
+  const auto [world, scene, stage] = GetPosition();
+  int total = GetTotalMarksRequired(world, scene) + GetMarks();
+  for (int earlier = 1; earlier < stage; ++earlier) total += GetMarksRequired(world, scene, earlier);
+  return total;
+}
+
+bool ProgressionManager::ProgressionMaxed() const {
+  if (!GetConfig()) return false;
+  const auto [world, scene, stage] = GetPosition();
+  return !CanProgressFromLevel(world, scene, stage) && GetMarks() >= GetMarksRequired(world, scene, stage);
+}
+
+int ProgressionManager::AddMarks(int marks, bool saveUser) {
+  SanitizeProgression();
+  if (marks < 1) {
+    Log::Warning("Cannot add marks; marksToAdd is invalid.", this);
+    return 0;
+  }
+  const int applied = CarryMarks(marks);
+  SaveIf(saveUser);
+  return applied;
+}
+
+int ProgressionManager::CarryMarks(int marks) {
+  const auto player = GetProgression();
+  if (!player || !IsValidProgressionLevel(player->world, player->scene, player->stage)) {
+    Log::Info("Cannot add any additional marks; at max progression.", this);
+    return 0;
+  }
+
+  int left = marks;
+  while (left > 0) {
+    const auto [world, scene, stage] = GetPosition();
+    const int required = GetMarksRequired(world, scene, stage);
+    const int taken = std::clamp(required - player->marks, 0, left);
+    player->marks += taken;
+    left -= taken;
+    if (player->marks < required || !CanProgressFromLevel(world, scene, stage)) break;
+
+    SetPosition(GetNextPosition({world, scene, stage}), /*saveUser=*/false);
+    player->marks = 0;
+    player->revealStage = true;
+  }
+  SetDirty();
+  return marks - left;
+}
+
+void ProgressionManager::SanitizeProgression() {
+  if (!GetProgression()) return;
+  if (GetDifficulty() < 0 || GetDifficulty() > 1) IncrementDifficulty(0, /*saveUser=*/true);
+  SanitizeCount(&ProgressionModel::world, "world", GetWorldCount());
+  SanitizeCount(&ProgressionModel::scene, "scene", GetSceneCount(GetWorld()));
+  SanitizeCount(&ProgressionModel::stage, "stage", GetStageCount(GetWorld(), GetScene()));
+  SanitizeMarks();
+}
+
+void ProgressionManager::SanitizeCount(int ProgressionModel::*member, const char* name, int count) {
+  if (count < 1)
+    return Log::Warning(fmt::format("Cannot sanitize {0}; {0}Count is not greater than zero.", name), this);
+  const int value = Get(member, name);
+  if (value < 1 || value > count)
+    Set(member, name, std::clamp(value, 1, count), /*isValid=*/true, /*saveUser=*/true);
+}
+
+/// A stage that was saved full, because the document has changed since, moves on.
+void ProgressionManager::SanitizeMarks() {
+  const int marks = GetMarks(), required = GetMarksRequired(GetWorld(), GetScene(), GetStage());
+  if (required < 1 || (marks >= 0 && marks < required)) return;
+  SetMarks(0, /*saveUser=*/true);
+  if (marks > 0) CarryMarks(marks);
+}
+
+void ProgressionManager::ResetProgression() {
+  if (!UserManager::instance().HasUser()) return;
+  UserManager::instance().GetUser()->progression = std::make_shared<ProgressionModel>();
+  for (const char* statistic :
+       {StatisticName::CROSS_LEVELS_COMPLETED, StatisticName::CROSS_OBJECTIVE_COLLECTED})
+    StatisticManager::instance().ResetStatistic(statistic, /*saveUser=*/false);
+  SetRevealStage(true, /*saveUser=*/true);
+}
+
+// --- reward chests
+
+RewardChestConfigs ProgressionManager::GetRewardChestConfigs() const {
+  return m_config ? m_config->rewardChestConfigs : RewardChestConfigs();
+}
+
+std::shared_ptr<RewardChestConfig> ProgressionManager::GetRewardChestConfig(bool current) const {
+  if (!m_config) return nullptr;
+
+  std::shared_ptr<RewardChestConfig> before, filling;
+  int left = GetTotalRewardChestAmount();
+  for (const auto& chest : m_config->rewardChestConfigs) {
+    if (!chest) continue;
+    before = std::exchange(filling, chest);
+    left -= chest->amountRequired;
+    if (left < 0) break;
+  }
+  return current ? filling : before;
+}
+
+int ProgressionManager::GetRewardChestAmount() const {
+  const auto progression = GetProgression();
+  return progression ? progression->rewardChestAmount : 0;
+}
+
+int ProgressionManager::GetTotalRewardChestAmount() const {
+  if (!IsUsingLevelsAsMarks()) return GetTotalMarks();
+  return StatisticManager::instance().GetStatisticValue(StatisticName::CROSS_OBJECTIVE_COLLECTED);
+}
+
+void ProgressionManager::ModifyRewardChestAmount(int delta, bool saveUser) {
+  if (const auto progression = GetProgression()) progression->rewardChestAmount += delta;
+  SaveIf(saveUser);
+}
+
+void ProgressionManager::ResetRewardChestAmount(bool saveUser) {
+  ModifyRewardChestAmount(-GetRewardChestAmount(), saveUser);
+}
+
+// --- the world map
+
+int ProgressionManager::GetMapWorld() const {
+  return Get(&ProgressionModel::mapWorld, "map world");
+}
+
+int ProgressionManager::GetMapScene() const {
+  return Get(&ProgressionModel::mapScene, "map scene");
+}
+
+int ProgressionManager::GetMapStage() const {
+  return Get(&ProgressionModel::mapStage, "map stage");
+}
+
+void ProgressionManager::SetMapPosition(ProgressionPosition position, bool saveUser) {
+  SetMapWorld(position.world, saveUser);
+  SetMapScene(position.scene, saveUser);
+  SetMapStage(position.stage, saveUser);
+}
+
+void ProgressionManager::SetMapWorld(int value, bool saveUser) {
+  Set(&ProgressionModel::mapWorld, "map world", value, value >= 1, saveUser);
+}
+
+void ProgressionManager::SetMapScene(int value, bool saveUser) {
+  Set(&ProgressionModel::mapScene, "map scene", value, value >= 1, saveUser);
+}
+
+void ProgressionManager::SetMapStage(int value, bool saveUser) {
+  Set(&ProgressionModel::mapStage, "map stage", value, value >= 1, saveUser);
+}
+
+bool ProgressionManager::CanProgressMap() const {
+  return GetMapWorld() < GetWorld() || GetMapScene() < GetScene() || GetMapStage() < GetStage();
+}
