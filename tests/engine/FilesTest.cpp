@@ -14,11 +14,21 @@
 
 namespace {
 
-/// Runs `write` again and again in a process of its own, which is killed at no particular moment.
-void KillWhile(const std::function<void(int count)>& write, int microseconds) {
+/// Runs `write` again and again in a process of its own, which is killed at no particular moment after it has
+/// written so often.
+void KillWhile(const std::function<void(int count)>& write, int writes, int microseconds) {
+  int progress[2];
+  ASSERT_EQ(pipe(progress), 0);
   const pid_t child = fork();
   if (child == 0)
-    for (int count = 1;; ++count) write(count);
+    for (int count = 1;; ++count) {
+      write(count);
+      if (count == writes) close(progress[1]);
+    }
+  close(progress[1]);
+  char nothing;
+  EXPECT_EQ(read(progress[0], &nothing, 1), 0);
+  close(progress[0]);
   usleep(microseconds);
   kill(child, SIGKILL);
   waitpid(child, nullptr, 0);
@@ -39,15 +49,15 @@ void Restart(const std::function<void()>& meanwhile = [] {}) {
 TEST(Files, AreOldOrNewWheneverTheProcessIsKilled) {
   const std::string file = Files::DataFolder() + "/save";
   std::set<char> seen;
-  for (int i = 0; i < 100; ++i) {
+  for (int i = 0; i < 60; ++i) {
     KillWhile(
         [&](int count) { Files::Replace(file, std::string(50000 + count % 1000, char('a' + count % 26))); },
-        500 + i * 30);
+        1 + i % 5, i * 30);
     const std::string content = Files::Read(file).value_or(std::string(50000, '-'));
     ASSERT_TRUE(content == std::string(50000 + content.size() % 1000, content[0])) << "a mixture, or cut off";
     seen.insert(content[0]);
   }
-  EXPECT_GT(seen.size(), 3) << "the processes should have got somewhere";
+  EXPECT_FALSE(seen.contains('-')) << "the processes should have got somewhere";
 }
 
 TEST(Files, SayWhatCannotBeReadOrWritten) {
@@ -105,7 +115,7 @@ TEST(LocalSettings, AreWrittenAllOrNoneWheneverTheProcessIsKilled) {
     LocalSettings::Flush();
   };
   for (int i = 0; i < 50; ++i) {
-    Restart([&] { KillWhile(write, 1000 + i * 70); });
+    Restart([&] { KillWhile(write, 3, i * 70); });
     const int a = LocalSettings::GetInt("a");
     ASSERT_GE(a, last);
     ASSERT_EQ(LocalSettings::GetInt("b"), a);

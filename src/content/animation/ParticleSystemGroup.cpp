@@ -10,14 +10,8 @@ REGISTER_TYPE(ParticleSystemGroup)
 
 void ParticleSystemGroup::GetParticleSystems() {
   m_particleSystems.clear();
-  Collect(Owner());
-}
-
-void ParticleSystemGroup::Collect(const SceneObject& part) {
-  for (Particles* system : part.GetComponents<Particles>()) m_particleSystems.push_back(system);
-  // By their own flags: fresh from its pool, the effect still hangs below an inactive holder.
-  for (const auto& child : part.Children())
-    if (child->IsActiveSelf()) Collect(*child);
+  for (Particles* system : Owner().GetComponentsInChildren<Particles>(/*includeInactive=*/true))
+    m_particleSystems.push_back(system);
 }
 
 void ParticleSystemGroup::Play() {

@@ -12,7 +12,7 @@ class ParticleSystemGroup : public Component, public IAssetPoolable {
  public:
   static constexpr float DEFAULT_SCALE_TIME = 0.66f;  // seconds
 
-  /// Collects the systems at and below its object anew, without those of parts that are switched off.
+  /// Collects the systems at and below its object anew, with those of parts that are switched off.
   void GetParticleSystems();
   void Play();  ///< the only one that collects when that has not happened yet
   void Stop();
@@ -26,7 +26,5 @@ class ParticleSystemGroup : public Component, public IAssetPoolable {
   BOOST_DESCRIBE_CLASS(ParticleSystemGroup, (Component), (), (), ())
 
  private:
-  void Collect(const SceneObject& part);
-
   std::vector<Ref<Particles>> m_particleSystems;
 };

@@ -7,6 +7,7 @@
 #include "content/packs/ContentPackManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
+#include "engine/motion/AnimatorController.h"
 #include "foundation/hooks/ExperimentHooks.h"
 #include "foundation/log/LogManager.h"
 
@@ -81,6 +82,8 @@ void AssetManager::UpdateAssets() {
 void AssetManager::ProcessBundleAssets(const ContentPackEntry& bundleEntry) {
   if (!bundleEntry.contentPack) return;
   for (const std::string& path : bundleEntry.contentPack->AssetPaths()) {
+    // An animation may be called like the template that it moves, which finds it without the index.
+    if (Assets::KindOf(path) == &TypeOf<AnimatorController>()) continue;
     const std::string name = GetAssetName(path);
     if (!bundleNamesByAssetName.try_emplace(name, bundleEntry.name).second)
       Log::Error("Duplicate bundle asset found; " + name, this);
@@ -150,9 +153,9 @@ SceneObject* AssetManager::InstantiateAsset(const std::string& assetPath, Vector
   const auto original = LoadAsset<TemplateAsset>(assetPath);
   if (!original) return nullptr;
 
-  SceneObject& copy = SceneObject::Copy(*original->object);
-  copy.name = FileName(assetPath);
-  copy.placement.SetRotation(0);
-  copy.placement.SetPosition(position);
-  return &copy;
+  return &SceneObject::CopyPlaced(*original->object, [&](SceneObject& copy) {
+    copy.name = FileName(assetPath);
+    copy.placement.SetRotation(0);
+    copy.placement.SetPosition(position);
+  });
 }

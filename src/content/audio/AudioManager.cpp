@@ -127,6 +127,7 @@ AudioSource* AudioManager::GetAudioSource() {
 
 void AudioManager::ReleaseAudioSource(AudioSource& source) {
   if (std::erase(m_activeSources, source) == 0) return;
+  source.Stop();
   source.SetEnabled(false);
   m_freeSources.push_back(source);
 }

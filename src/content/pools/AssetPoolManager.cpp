@@ -118,8 +118,10 @@ void AssetPoolManager::AddToPool(const Ref<SceneObject>& assetInstance) {
   SceneObject* pool = GetPool(instance.name, true);
   if (!pool) return Log::Warning("Cannot add to pool; pool is null.", this);
 
+  const auto animators = instance.GetComponentsInChildren<Animator>(/*includeInactive=*/true);
+  for (Animator* animator : animators) animator->LeaveStates();
   instance.SetActive(false);
-  for (Animator* animator : instance.GetComponentsInChildren<Animator>(true)) animator->ResetToStart();
+  for (Animator* animator : animators) animator->ResetToStart();
   if (instance.Parent() == pool)
     instance.SetSiblingIndex(pool->ChildCount() - 1);
   else

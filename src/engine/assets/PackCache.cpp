@@ -65,11 +65,17 @@ bool HasVersion(const std::string& file, ContentHash version) {
   return version.IsNumber() || ContentHash::Of(Files::Read(file).value_or("")) == version;
 }
 
+/// A file that was damaged on the disk is removed: it would otherwise fail at every start, for good.
+std::shared_ptr<ContentPack> OpenSound(const std::string& file, ContentHash version) {
+  if (!Files::Exists(file)) return nullptr;
+  auto pack = HasVersion(file, version) ? ContentPack::Open(file) : nullptr;
+  if (std::error_code ignored; !pack) fs::remove(file, ignored);
+  return pack;
+}
+
 void OpenCached(PackRequest& request) {
   const std::string& file = request.work->file;
-  // One that was damaged on the disk would otherwise fail at every start, for good.
-  if (!Files::Exists(file) || !HasVersion(file, request.work->version)) return;
-  request.pack = ContentPack::Open(file);
+  request.pack = OpenSound(file, request.work->version);
   std::error_code ignored;
   fs::last_write_time(file, fs::file_time_type::clock::now(), ignored);
 }
@@ -131,7 +137,7 @@ std::shared_ptr<PackRequest> Request(const std::string& url, ContentHash version
 }
 
 bool Has(const std::string& url, ContentHash version) {
-  return Files::Exists(FileOf(url, version));
+  return OpenSound(FileOf(url, version), version) != nullptr;
 }
 
 void Remove(const std::string& url, ContentHash version) {

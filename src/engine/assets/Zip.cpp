@@ -1,6 +1,6 @@
 #include "engine/assets/Zip.h"
 
-#include <zlib.h>
+#include <zip.h>
 
 #include <algorithm>
 #include <stdexcept>
@@ -10,27 +10,6 @@ namespace {
 constexpr uint64_t LARGEST_ENTRY = 64 << 20;  // bytes; more is a trap for the memory
 constexpr size_t LONGEST_PATH = 250;
 
-// Sizes and signatures of the format's records.
-constexpr size_t LOCAL_HEADER = 30, DIRECTORY_HEADER = 46, DIRECTORY_END = 22;
-constexpr uint32_t LOCAL_MARK = 0x04034b50, DIRECTORY_MARK = 0x02014b50, END_MARK = 0x06054b50;
-constexpr uint16_t ENCRYPTED = 1, UTF8 = 1 << 11;
-constexpr uint16_t STORED = 0, DEFLATED = 8;
-
-/// A little-endian number within a record.
-template <class Number>
-Number NumberAt(const std::string& record, size_t offset) {
-  Number number = 0;
-  for (size_t i = sizeof number; i-- > 0;)
-    number = Number(uint64_t(number) << 8 | uint8_t(record.at(offset + i)));
-  return number;
-}
-uint16_t Short(const std::string& record, size_t offset) {
-  return NumberAt<uint16_t>(record, offset);
-}
-uint32_t Long(const std::string& record, size_t offset) {
-  return NumberAt<uint32_t>(record, offset);
-}
-
 /// No assets are written to the disk under these paths, but an honest pack has no others.
 bool IsPlainPath(const std::string& path) {
   const auto isOdd = [](unsigned char c) { return c < ' ' || c == '\\' || c == 127; };
@@ -39,159 +18,79 @@ bool IsPlainPath(const std::string& path) {
          ('/' + path + '/').find("/../") == std::string::npos;
 }
 
-uint32_t Checksum(const std::string& bytes) {
-  return uint32_t(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+const char* WhyItDoesNotOpen(int error) {
+  if (error == ZIP_ER_NOENT || error == ZIP_ER_OPEN || error == ZIP_ER_READ) return "cannot be read";
+  return "is no ZIP file, or cut off or damaged";
 }
 
-/// Points zlib to what it reads and writes.
-void Connect(z_stream& stream, const std::string& from, std::string& to) {
-  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(from.data()));
-  stream.avail_in = uInt(from.size());
-  stream.next_out = reinterpret_cast<Bytef*>(to.data());
-  stream.avail_out = uInt(to.size());
-}
-
-constexpr int WITHOUT_HEADER = -MAX_WBITS;
-
-std::string Inflate(const std::string& packed, size_t size) {
-  std::string content(size, '\0');
-  z_stream stream{};
-  if (inflateInit2(&stream, WITHOUT_HEADER) != Z_OK) throw std::bad_alloc();
-  Connect(stream, packed, content);
-  const int result = inflate(&stream, Z_FINISH);
-  const bool isWhole = result == Z_STREAM_END && stream.avail_out == 0;
-  inflateEnd(&stream);
-  if (!isWhole) throw std::runtime_error("is damaged");
-  return content;
-}
-
-std::string Deflate(const std::string& content) {
-  z_stream stream{};
-  if (deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, WITHOUT_HEADER, 8, Z_DEFAULT_STRATEGY) != Z_OK)
-    throw std::bad_alloc();
-  std::string packed(deflateBound(&stream, content.size()), '\0');
-  Connect(stream, content, packed);
-  deflate(&stream, Z_FINISH);
-  packed.resize(stream.total_out);
-  deflateEnd(&stream);
-  return packed;
+void Require(bool condition, const std::string& complaint) {
+  if (!condition) throw std::runtime_error(complaint);
 }
 
 }  // namespace
 
 // --- reading
 
-ZipReader::ZipReader(const std::string& file) : m_file(file, std::ios::binary | std::ios::ate) {
-  if (!m_file) throw std::runtime_error("cannot be read");
-  m_size = m_file.tellg();
-  ReadDirectory();
-}
+ZipReader::ZipReader(const std::string& file) : m_archive(nullptr, zip_discard) {
+  int error = 0;
+  m_archive.reset(zip_open(file.c_str(), ZIP_RDONLY, &error));
+  Require(m_archive != nullptr, WhyItDoesNotOpen(error));
 
-std::string ZipReader::Bytes(uint64_t offset, uint64_t count) const {
-  if (offset > m_size || count > m_size - offset) throw std::runtime_error("is cut off");
-  std::string bytes(count, '\0');
-  m_file.clear();
-  m_file.seekg(offset);
-  if (!m_file.read(bytes.data(), count)) throw std::runtime_error("cannot be read");
-  return bytes;
-}
-
-/// The record at the file's end, which leads to the directory; only a comment may follow it.
-std::string ZipReader::FindEnd() const {
-  const uint64_t tailSize = std::min<uint64_t>(m_size, DIRECTORY_END + UINT16_MAX);
-  const std::string tail = Bytes(m_size - tailSize, tailSize);
-  for (size_t after = tail.size(); after >= DIRECTORY_END; --after) {
-    const std::string record = tail.substr(after - DIRECTORY_END, DIRECTORY_END);
-    if (Long(record, 0) == END_MARK && Short(record, 20) == tail.size() - after) return record;
-  }
-  throw std::runtime_error("is no ZIP file, or cut off");
-}
-
-void ZipReader::ReadDirectory() {
-  const std::string end = FindEnd();
-  const std::string directory = Bytes(Long(end, 16), Long(end, 12));
-  size_t position = 0;
-  for (size_t count = Short(end, 10); count > 0; --count) {
-    const std::string header = directory.substr(std::min(position, directory.size()), DIRECTORY_HEADER);
-    if (header.size() < DIRECTORY_HEADER || Long(header, 0) != DIRECTORY_MARK)
-      throw std::runtime_error("has a damaged directory");
-    const uint16_t method = Short(header, 10), pathSize = Short(header, 28);
-    Entry entry{directory.substr(position + DIRECTORY_HEADER, pathSize),
-                Long(header, 42),
-                Long(header, 20),
-                Long(header, 24),
-                Long(header, 16),
-                method == DEFLATED};
-    position += DIRECTORY_HEADER + pathSize + Short(header, 30) + Short(header, 32);
-
-    if (!IsPlainPath(entry.path)) throw std::runtime_error("has an entry with a forbidden path");
-    if (entry.path.ends_with('/')) continue;  // a folder
-    if (Short(header, 8) & ENCRYPTED) throw std::runtime_error("is encrypted");
-    if (method != STORED && method != DEFLATED) throw std::runtime_error("is compressed in an unknown way");
-    if (entry.size > LARGEST_ENTRY) throw std::runtime_error("has an entry that is too large: " + entry.path);
-    m_entries.push_back(std::move(entry));
+  const uint64_t count = zip_get_num_entries(m_archive.get(), 0);
+  for (uint64_t index = 0; index < count; ++index) {
+    zip_stat_t facts;
+    Require(zip_stat_index(m_archive.get(), index, ZIP_FL_ENC_RAW, &facts) == 0, "has a damaged directory");
+    const std::string path = facts.name;
+    Require(IsPlainPath(path), "has an entry with a forbidden path");
+    if (path.ends_with('/')) continue;  // a folder
+    Require(facts.encryption_method == ZIP_EM_NONE, "is encrypted");
+    Require(facts.comp_method == ZIP_CM_STORE || facts.comp_method == ZIP_CM_DEFLATE,
+            "is compressed in an unknown way");
+    Require(facts.size <= LARGEST_ENTRY, "has an entry that is too large: " + path);
+    m_entries.push_back({path, index, facts.size});
   }
 }
 
 std::string ZipReader::Read(const Entry& entry) const {
-  const std::string header = Bytes(entry.offset, LOCAL_HEADER);
-  if (Long(header, 0) != LOCAL_MARK) throw std::runtime_error("is damaged");
-  const uint64_t start = entry.offset + LOCAL_HEADER + Short(header, 26) + Short(header, 28);
-  const std::string packed = Bytes(start, entry.packedSize);
-  std::string content = entry.isCompressed ? Inflate(packed, entry.size) : packed;
-  if (content.size() != entry.size || Checksum(content) != entry.checksum)
-    throw std::runtime_error("is damaged");
+  const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(
+      zip_fopen_index(m_archive.get(), entry.index, 0), zip_fclose);
+  std::string content(entry.size, '\0');
+  char beyond;  // the checksum is looked at when a read meets the end
+  Require(file && zip_fread(file.get(), content.data(), entry.size) == int64_t(entry.size) &&
+              zip_fread(file.get(), &beyond, 1) == 0,
+          "is damaged");
   return content;
 }
 
 // --- writing
-
-namespace {
-
-class Record {
- public:
-  Record& Short(size_t number) { return Add(number, 2); }
-  Record& Long(size_t number) { return Add(number, 4); }
-  std::string bytes;
-
- private:
-  Record& Add(size_t number, int size) {
-    for (int i = 0; i < size; ++i) bytes += char(number >> 8 * i);
-    return *this;
-  }
-};
-
-}  // namespace
 
 bool FitsIntoZip(const std::string& path, size_t size) {
   return IsPlainPath(path) && size <= LARGEST_ENTRY;
 }
 
 std::string WriteZip(const std::vector<std::pair<std::string, std::string>>& contentByPath) {
-  constexpr uint16_t VERSION = 20, FIRST_OF_JANUARY_1980 = 1 << 5 | 1;
-  if (contentByPath.size() > UINT16_MAX) throw std::runtime_error("too many files for one pack");
-  std::string file, directory;
+  constexpr uint16_t FIRST_OF_JANUARY_1980 = 1 << 5 | 1;
+  const std::unique_ptr<zip_source_t, decltype(&zip_source_free)> memory(
+      zip_source_buffer_create(nullptr, 0, 0, nullptr), zip_source_free);
+  std::unique_ptr<zip_t, decltype(&zip_discard)> archive(
+      zip_open_from_source(memory.get(), ZIP_TRUNCATE, nullptr), zip_discard);
+  Require(archive != nullptr, "cannot begin a pack");
+  zip_source_keep(memory.get());  // the archive frees it too
+
   for (const auto& [path, content] : contentByPath) {
-    std::string packed = Deflate(content);
-    const bool isSmaller = packed.size() < content.size();
-    if (!isSmaller) packed = content;
-
-    Record common;  // what both headers say
-    common.Short(VERSION)
-        .Short(UTF8)
-        .Short(isSmaller ? DEFLATED : STORED)
-        .Short(0)
-        .Short(FIRST_OF_JANUARY_1980);
-    common.Long(Checksum(content)).Long(packed.size()).Long(content.size()).Short(path.size()).Short(0);
-
-    Record entry;
-    entry.Long(DIRECTORY_MARK).Short(VERSION).bytes += common.bytes;
-    entry.Short(0).Short(0).Short(0).Long(0).Long(file.size());
-    directory += entry.bytes + path;
-    file += Record().Long(LOCAL_MARK).bytes + common.bytes + path + packed;
+    zip_source_t* source = zip_source_buffer(archive.get(), content.data(), content.size(), 0);
+    const int64_t index = zip_file_add(archive.get(), path.c_str(), source, ZIP_FL_ENC_UTF_8);
+    if (index < 0) zip_source_free(source);
+    Require(index >= 0, "cannot pack " + path + ": " + zip_strerror(archive.get()));
+    zip_file_set_dostime(archive.get(), index, 0, FIRST_OF_JANUARY_1980, 0);
   }
-  Record end;
-  end.Long(END_MARK).Short(0).Short(0).Short(contentByPath.size()).Short(contentByPath.size());
-  end.Long(directory.size()).Long(file.size()).Short(0);
-  return file + directory + end.bytes;
+  Require(zip_close(archive.get()) == 0, "cannot finish the pack");
+  static_cast<void>(archive.release());
+
+  zip_stat_t facts;
+  if (zip_source_stat(memory.get(), &facts) != 0 || zip_source_open(memory.get()) != 0) return "";
+  std::string bytes(facts.size, '\0');
+  zip_source_read(memory.get(), bytes.data(), bytes.size());
+  zip_source_close(memory.get());
+  return bytes;
 }

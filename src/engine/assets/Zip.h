@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
-#include <fstream>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
+
+struct zip;
 
 /// ZIP files, as content packs are. The file may come from anywhere: nothing that it says about itself is
 /// trusted.
@@ -12,9 +14,7 @@ class ZipReader {
  public:
   struct Entry {
     std::string path;
-    uint64_t offset, packedSize, size;
-    uint32_t checksum;
-    bool isCompressed;
+    uint64_t index, size;
   };
 
   /// Throws std::runtime_error with the reason when the file is no sound ZIP file.
@@ -25,12 +25,7 @@ class ZipReader {
   std::string Read(const Entry& entry) const;
 
  private:
-  std::string Bytes(uint64_t offset, uint64_t count) const;
-  std::string FindEnd() const;
-  void ReadDirectory();
-
-  mutable std::ifstream m_file;
-  uint64_t m_size = 0;
+  std::unique_ptr<zip, void (*)(zip*)> m_archive;
   std::vector<Entry> m_entries;
 };
 

@@ -307,8 +307,7 @@ struct CodecFor<std::shared_ptr<T>> {
       CodecFor<Plain>::Write(json, *value);
     } else {
       const Type& declared = TypeOf<Plain>();
-      const Type* exact = declared.exactClass ? Type::Find(declared.exactClass(value.get())) : nullptr;
-      if (!json.Object(WholeObject(*value), exact ? *exact : declared, &declared)) json.Null();
+      if (!json.Object(WholeObject(*value), TypeToWrite(value.get(), declared), &declared)) json.Null();
     }
   }
   static bool IsDefault(const std::shared_ptr<T>& value) { return !value; }
@@ -392,6 +391,8 @@ const Codec& CodecOf() {
         nullptr};
     if constexpr (std::is_copy_assignable_v<T>)
       made.copy = [](const void* from, void* to) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+    if constexpr (requires(const T& value) { value.empty(); })
+      made.isEmpty = [](const void* value) { return static_cast<const T*>(value)->empty(); };
     if constexpr (requires { &Traits::IsOpen; })
       made.isOpen = [](const JsonWriter& json, const void* value) {
         return Traits::IsOpen(json, *static_cast<const T*>(value));

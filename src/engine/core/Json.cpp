@@ -400,11 +400,19 @@ std::string JsonWriter::Take() {
   return {m_data->buffer.GetString(), m_data->buffer.GetSize()};
 }
 
+const Type& TypeToWrite(const void* object, const Type& declared) {
+  if (!declared.exactClass) return declared;
+  const std::type_info& cpp = declared.exactClass(object);
+  if (const Type* exact = Type::Find(cpp)) return *exact;
+  Log::Error(ClassName(cpp) + " lacks REGISTER_TYPE, and is written as " + declared.name + '.');
+  return declared;
+}
+
 std::string WriteJson(const void* object, const Type& type, bool indented) {
   JsonWriter writer(indented);
-  const Type* exact = type.exactClass ? Type::Find(type.exactClass(object)) : nullptr;
+  const Type& exact = TypeToWrite(object, type);
   void* whole = type.exactObject ? type.exactObject(const_cast<void*>(object)) : const_cast<void*>(object);
-  writer.Object(whole, exact ? *exact : type, exact ? exact : &type);
+  writer.Object(whole, exact, &exact);
   return writer.Take();
 }
 

@@ -143,6 +143,9 @@ std::shared_ptr<T> ReadJson(std::string text) {
   return {object, static_cast<T*>(object.get())};
 }
 
+/// The exact class of an object. One that is not registered loses its own members: that is an error in the
+/// log.
+const Type& TypeToWrite(const void* object, const Type& declared);
 std::string WriteJson(const void* object, const Type& type, bool indented);
 template <class T>
 std::string WriteJson(const T& object, bool indented = false) {

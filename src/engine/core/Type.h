@@ -42,6 +42,7 @@ struct Codec {
   void (*copy)(const void* from, void* to);
   void (*relink)(void* value);                                ///< null for values without references
   bool (*isOpen)(const JsonWriter& json, const void* value);  ///< of shared objects: already being written
+  bool (*isEmpty)(const void* value) = nullptr;               ///< of texts, lists and maps
 };
 
 struct Member {

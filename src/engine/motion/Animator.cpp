@@ -315,6 +315,12 @@ void Animator::SetController(std::shared_ptr<AnimatorController> controller) {
   if (IsActive()) OnActivated();
 }
 
+void Animator::LeaveStates() {
+  if (const auto state = m_state)
+    for (auto& layer : state->layers)
+      if (std::exchange(layer.isEntered, false)) state->Tell(layer, &StateBehaviour::OnExit);
+}
+
 void Animator::ResetToStart() {
   SetController(m_controller);
 }

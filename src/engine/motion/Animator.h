@@ -91,6 +91,7 @@ class Animator : public Component {
   /// Start states, default parameters and the object as it was before it was moved: as a pooled one comes
   /// out.
   void ResetToStart();
+  void LeaveStates();  ///< the behaviours of the current states hear of their end, and undo what they did
   const std::shared_ptr<AnimatorController>& GetController() const { return m_controller; }
   void SetController(std::shared_ptr<AnimatorController> controller);
 

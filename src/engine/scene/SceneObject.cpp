@@ -22,6 +22,15 @@ SceneObject& SceneObject::Copy(const SceneObject& original, SceneObject* parent)
   return *copy;
 }
 
+SceneObject& SceneObject::CopyPlaced(const SceneObject& original,
+                                     const std::function<void(SceneObject&)>& place) {
+  const auto copy = original.CloneLinked(false);
+  copy->Attach(World::Root());
+  place(*copy);
+  copy->TellCreated();
+  return *copy;
+}
+
 std::shared_ptr<SceneObject> SceneObject::CreatePrototype(std::string name) {
   auto object = std::make_shared<SceneObject>(std::move(name));
   object->m_prototype = true;

@@ -18,6 +18,8 @@ class SceneObject final : public Object, public std::enable_shared_from_this<Sce
   /// A copy of an object with all below it, whose references lead to its own parts and whose hooks have run.
   /// It has the original's name and local placement.
   static SceneObject& Copy(const SceneObject& original, SceneObject* parent = nullptr);
+  /// The same at the scene's root; `place` puts it where its hooks are to find it.
+  static SceneObject& CopyPlaced(const SceneObject& original, const std::function<void(SceneObject&)>& place);
 
   std::string name;
   Placement placement{*this};

@@ -27,6 +27,8 @@ namespace App {
 namespace {
 
 constexpr int MOST_FRAMES = 240;  // a second, for displays that do not hold the loop back themselves
+constexpr double HURRIED_PICTURE_PERIOD = 1.0 / 30;     // seconds
+constexpr std::chrono::microseconds HURRIED_REST{200};  // a slow network is not to keep a core busy
 
 // --- the command line
 
@@ -243,8 +245,10 @@ void KeepFrameRate() {
   std::this_thread::sleep_until(due);
 }
 
+std::function<bool()> g_isLoading = [] { return false; };
+
 void Play() {
-  double lastFrame = Clock::RealTime();
+  double lastFrame = Clock::RealTime(), nextPicture = 0;
   while (!World::HasQuit()) {
     const double now = Clock::RealTime();
     World::Step(now - std::exchange(lastFrame, now), TakeEvents);
@@ -253,8 +257,14 @@ void Play() {
       lastFrame = Clock::RealTime();  // hours in the background are no frame, for game time or the frame rate
       continue;
     }
+    const bool hurries = g_isLoading();
+    if (hurries && Clock::RealTime() < nextPicture) {
+      std::this_thread::sleep_for(HURRIED_REST);
+      continue;
+    }
     Drawing::DrawFrame();
-    KeepFrameRate();
+    nextPicture = Clock::RealTime() + HURRIED_PICTURE_PERIOD;
+    if (!hurries) KeepFrameRate();
   }
   World::Clear();
 }
@@ -292,6 +302,10 @@ int Run(int argc, char** argv, Options options) {
 
 void Quit() {
   World::RequestQuit();
+}
+
+void HurryWhile(std::function<bool()> isLoading) {
+  g_isLoading = std::move(isLoading);
 }
 
 void SetFirstScene(const std::string& name) {

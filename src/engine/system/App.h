@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 /// The program around the world: its window, its loop, its command line.
@@ -15,6 +16,10 @@ struct Options {
 int Run(int argc, char** argv, Options options = {});
 
 void Quit();
+
+/// While this holds, frames follow each other without waiting for the display, and only some are drawn: a
+/// start-up is many frames of very little work.
+void HurryWhile(std::function<bool()> isLoading);
 
 /// The template from which World::Reload makes the scene anew. Throws a std::runtime_error when there is
 /// none.

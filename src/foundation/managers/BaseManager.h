@@ -11,6 +11,7 @@ class IManager {
   virtual void SetDirty() = 0;
   virtual void SetKeepAcrossScenes() = 0;
   virtual bool GetKeepAcrossScenes() const = 0;
+  virtual int GetGiveUpCount() const = 0;
 };
 
 /// A service of the game. Start-up and restarts call its routines by their names, as far as it has them:
@@ -41,6 +42,15 @@ class IManager {
 ///     SetDirty();
 ///     co_await NextFrame();
 ///   }
+///
+/// A Reset that stops the manager's routines must not be one of them yet. It is a plain function that gives
+/// one:
+///
+///   Routine TraitManager::Reset(bool initialize) {
+///     StopRoutines();
+///     initialized = false;
+///     return initialize ? Initialize() : PreInitialize();
+///   }
 template <class T>
 class BaseManager : public SingletonBehaviour<T>, public IManager {
  public:
@@ -53,6 +63,7 @@ class BaseManager : public SingletonBehaviour<T>, public IManager {
     World::KeepAcrossReloads(this->Owner());
   }
   bool GetKeepAcrossScenes() const final { return m_keepAcrossScenes; }
+  int GetGiveUpCount() const final { return m_giveUpCount; }
 
   BOOST_DESCRIBE_CLASS(BaseManager, (SingletonBehaviour<T>), (), (), ())
 
@@ -67,13 +78,15 @@ class BaseManager : public SingletonBehaviour<T>, public IManager {
     if (!initialized) Log::Warning(NameOf<T>() + " is not initialized yet.", this);
     return !initialized;
   }
-  /// Logs the error and stops the manager's routines. The one that calls it returns right after: at a further
-  /// co_await it would end without ever letting go on who waits for it.
+  /// Logs the error and stops the manager's routines; the caller returns right after. A start-up or a restart
+  /// that waits for one of them goes on with its next step.
   void GiveUp(std::string_view error) {
     Log::Error(error, this);
+    ++m_giveUpCount;
     this->StopRoutines();
   }
 
  private:
   bool m_keepAcrossScenes = false;
+  int m_giveUpCount = 0;
 };

@@ -23,12 +23,13 @@ SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<const SceneObjec
                       bool worldPositionStays, bool suppressDebugLog) {
   if (IsMissing(childTemplate, "add child", "childTemplate", suppressDebugLog)) return nullptr;
 
-  SceneObject& child = SceneObject::Copy(*childTemplate);
-  child.placement.SetRotation(0);
-  if (worldPositionStays)
-    child.placement.SetPosition({});
-  else if (!child.placement.IsStretched())  // whose position is made of its margins
-    child.placement.SetAnchoredPosition({});
+  SceneObject& child = SceneObject::CopyPlaced(*childTemplate, [&](SceneObject& copy) {
+    copy.placement.SetRotation(0);
+    if (worldPositionStays)
+      copy.placement.SetPosition({});
+    else if (!copy.placement.IsStretched())  // whose position is made of its margins
+      copy.placement.SetAnchoredPosition({});
+  });
   AttachChild(parent, child, worldPositionStays, suppressDebugLog);
   return &child;
 }

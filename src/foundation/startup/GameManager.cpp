@@ -3,6 +3,7 @@
 #include "content/audio/AudioManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Utf8.h"
+#include "engine/system/App.h"
 #include "engine/system/Device.h"
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/LocalPrefsHelper.h"
@@ -47,6 +48,9 @@ void GameManager::OnCreate() {
   LogManager::instance().AddBreadcrumb("GameManager:OnCreate");
   Quorvane::QualitySettingsHelper::DetectQualitySettings();
   Device::KeepScreenOn(true);
+  // An alert may stand for hours.
+  App::HurryWhile(
+      [] { return !IsReady() && !(ViewManager::exists() && ViewManager::instance().activeDialog()); });
   if (!m_keyboardShortcuts) m_keyboardShortcuts = Owner().AddComponent<KeyboardShortcuts>();
 }
 
@@ -167,6 +171,11 @@ static bool Takes(const Method& method, std::optional<bool> argument) {
   return method.argumentType ? argument && *method.argumentType == typeid(bool) : !argument;
 }
 
+static int CountGiveUps(const Ref<Component>& component) {
+  const auto* manager = dynamic_cast<const IManager*>(component.get());
+  return manager ? manager->GetGiveUpCount() : 0;
+}
+
 Routine GameManager::InvokeManagerInstanceMethod(std::string managerType, std::string methodName,
                                                  std::optional<bool> methodParameters) {
   const Type* type = Type::Find(managerType);
@@ -183,7 +192,12 @@ Routine GameManager::InvokeManagerInstanceMethod(std::string managerType, std::s
   // The routine is the manager's own, so that the manager can stop it.
   Component& manager = type->instance();
   void* object = manager.GetType().Cast(dynamic_cast<void*>(&manager), *type);
-  co_await manager.StartRoutine(method->Call(object, methodParameters ? &*methodParameters : nullptr));
+  const Ref<Component> host = manager;
+  const int givenUp = CountGiveUps(host);
+  const RoutineHandle step =
+      manager.StartRoutine(method->Call(object, methodParameters ? &*methodParameters : nullptr));
+  // A step that is stopped in any other way halts the batch: so the session ends a start-up.
+  co_await Until([&] { return step.HasFinished() || CountGiveUps(host) > givenUp; });
 }
 
 void GameManager::AddAnalyticsLogs(std::string logMessage) {

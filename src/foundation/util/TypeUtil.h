@@ -13,11 +13,19 @@ T GetDefaultValue() {
   return T();
 }
 
-/// The same question at run time, about a described member of an object. An empty text counts as none.
+/// The same question at run time, about a described member of an object. An empty text, list or map counts as
+/// none.
 inline bool HasDefaultValue(const Member& member, const void* object) {
   const void* value = member.In(object);
-  if (*member.codec->cpp == typeid(std::string)) return static_cast<const std::string*>(value)->empty();
-  return member.codec->isDefault(value);
+  return member.codec->isEmpty ? member.codec->isEmpty(value) : member.codec->isDefault(value);
+}
+
+/// Gives `object` the member's value in `common` unless it has one of its own; says whether it did. What the
+/// value points to is shared.
+inline bool FillFrom(const Member& member, void* object, const void* common) {
+  if (HasDefaultValue(member, common) || !HasDefaultValue(member, object)) return false;
+  member.codec->copy(member.In(common), member.In(object));
+  return true;
 }
 
 }  // namespace TypeUtil

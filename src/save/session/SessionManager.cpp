@@ -41,7 +41,7 @@ Routine SessionManager::PreInitialize() {
   sessionCounters.clear();
   config = ConfigManager::instance().GetConfig<SessionConfig>("config", "SessionConfig");
   if (!config) {
-    GiveUp("Unable to load session config.");
+    Log::Error("Unable to load session config.", this);
     co_await Forever();  // nobody is to play a game that would never be saved
   }
 
