@@ -18,13 +18,10 @@ class BaseAssetPoolCellLayout : public BaseCellLayout<TCell, TCellData> {
 
  protected:
   TCell* InstantiateCell(const TCellData& cellData) override {
-    LayoutGroup* group = this->GetLayoutGroup(cellData);
-    if (!group) {
-      Log::Warning("Cannot instantiate cell; layoutGroup is null.", this);
-      return nullptr;
-    }
+    SceneObject* parent = this->ParentOfCells(this->GetLayoutGroup(cellData));
+    if (!parent) return nullptr;
     TCell* cell = AssetPoolManager::instance().LoadComponentAsset<TCell>(this->GetCellTemplate(cellData));
-    if (cell) cell->Owner().SetParent(&group->Owner());
+    if (cell) cell->Owner().SetParent(parent);
     return cell;
   }
 

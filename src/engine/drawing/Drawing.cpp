@@ -35,7 +35,7 @@ class Collector {
   std::vector<Item> Collect() {
     for (const auto& root : World::Roots()) Add(*root, {});
     std::vector<Item> all;
-    for (const auto& [level, items] : m_levels) all.insert(all.end(), items.begin(), items.end());
+    AppendTo(all);
     return all;
   }
 
@@ -56,16 +56,31 @@ class Collector {
   void Add(const SceneObject& object, Surroundings around) {
     if (!object.IsActive()) return;
     Mask* mask = nullptr;
+    bool confines = false;
     for (const auto& component : object.Components()) {
       if (!component->IsEnabled()) continue;
       const unsigned kind = component->Hooks();
       if (kind & Component::IsCanvas) Enter(around, static_cast<Canvas&>(*component));
       if (kind & Component::IsLayer) Enter(around, static_cast<Layer&>(*component));
+      if (kind & Component::IsLayer) confines |= static_cast<Layer&>(*component).confines;
       if (kind & Component::IsGroup) Enter(around, static_cast<Group&>(*component));
       if (kind & Component::IsMask) mask = static_cast<Mask*>(component.get());
     }
     if (!around.isShown) return;
+    if (!confines) return AddContents(object, around, mask);
 
+    Collector within;
+    const Level level = std::exchange(around.level, {});
+    within.AddContents(object, around, mask);
+    within.AppendTo(m_levels[level]);
+  }
+
+  void AppendTo(std::vector<Item>& all) {
+    for (auto& [level, items] : m_levels)
+      all.insert(all.end(), std::make_move_iterator(items.begin()), std::make_move_iterator(items.end()));
+  }
+
+  void AddContents(const SceneObject& object, Surroundings around, Mask* mask) {
     const bool isSeen = !mask || mask->showsGraphic;
     for (const auto& component : object.Components())
       if (component->IsEnabled() && component->Hooks() & Component::IsGraphic)

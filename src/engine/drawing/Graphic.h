@@ -104,8 +104,9 @@ class Layer : public Component {
   std::string layer = "Default";  ///< see Drawing::SetLayers
   int order = 0;
   bool overrides = true;  ///< while false, the object stands where the tree puts it
+  bool confines = false;  ///< layers below it lift only among what is below it, not above what comes after
 
-  BOOST_DESCRIBE_CLASS(Layer, (Component), (layer, order, overrides), (), ())
+  BOOST_DESCRIBE_CLASS(Layer, (Component), (layer, order, overrides, confines), (), ())
 };
 
 /// Shows what is below it only where its own graphic is (of the same object: an Image, with its type and

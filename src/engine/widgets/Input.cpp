@@ -302,7 +302,10 @@ void PointerMove(int id, Vector2 screen) {
 void PointerUp(int id, Vector2 screen) {
   Pointer* pointer = Counts(id) ? Find(id) : nullptr;
   if (!pointer || !pointer->isDown) return;
-  if (screen != pointer->event.position) MoveTo(*pointer, screen);
+  if (screen != pointer->event.position)
+    MoveTo(*pointer, screen);
+  else
+    Hover(*pointer, ObjectAt(screen));  // another finger may have put something in its way in this frame
   Lift(*pointer, true);
 }
 

@@ -70,7 +70,7 @@ void KeyboardShortcuts::ToggleFPSCounter() {
 
 template <class Level>
 static Level* ActiveLevel() {
-  return dynamic_cast<Level*>(ViewManager::instance().activeScreen.get());
+  return dynamic_cast<Level*>(ViewManager::instance().activeScreen());
 }
 
 /// One that is being edited is not being played.

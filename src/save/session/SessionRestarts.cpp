@@ -139,9 +139,7 @@ Routine SessionManager::ShowAlert(std::string alertKey, TextMap replacements,
                                   std::function<void()> onAccept) {
   auto& game = GameManager::instance();
   co_await game.StartRoutine(game.PreRestart());
-  // Its button is the only way on.
-  if (auto* alert = DialogHelper::DisplayAlertDialog(alertKey, replacements, std::move(onAccept)))
-    alert->forceClose = true;
+  DialogHelper::DisplayAlertDialog(alertKey, replacements, std::move(onAccept));
 }
 
 // --- what the title data say

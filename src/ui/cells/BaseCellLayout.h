@@ -4,17 +4,15 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/core/Log.h"
 #include "engine/layout/LayoutGroup.h"
 #include "engine/scene/Template.h"
-#include "foundation/performance/TargetFrameRateYielder.h"
-#include "foundation/scene/EditorialUtil.h"
 #include "foundation/scene/SceneObjectUtil.h"
 #include "foundation/util/StableSort.h"
 #include "ui/cells/BaseCell.h"
+#include "ui/cells/CellLayoutCore.h"
 
 /// A list on the screen: a copy of the cell template for each item, under a layout group.
 ///
@@ -22,31 +20,29 @@
 ///     BOOST_DESCRIBE_CLASS(RewardCellLayout, (BaseCellLayout), (), (), ())
 ///   };
 template <class TCell, class TCellData>
-class BaseCellLayout : public BaseBehaviour, public IEditorial {
+class BaseCellLayout : public CellLayoutCore {
  public:
   using Cells = std::vector<Ref<TCell>>;
   using CellDatas = std::vector<std::shared_ptr<TCellData>>;
   using Comparer = std::function<int(const TCell&, const TCell&)>;  ///< below 0: the first comes first
 
-  static constexpr int TARGET_FRAME_RATE = 15;  ///< that a stepwise population keeps up
-
-  Ref<LayoutGroup> layoutGroup;
   Template<TCell> cellTemplate;
-  bool populating = false;  ///< while a stepwise population runs
 
   // --- filling: each population begins with an empty list and ends with a sorted one
   virtual void PopulateCells(const CellDatas& cellDatas);
   /// For long lists: spreads the work over as many frames as it takes.
   virtual Routine PopulateCellsRoutine(CellDatas cellDatas);
-  void StartPopulateCellsRoutine(CellDatas cellDatas);
+  /// Starts that, and again when the list was switched off half-way and comes back.
+  void StartPopulateCellsRoutine(CellDatas cellDatas) {
+    StartPopulation(Owner(), [this, items = std::move(cellDatas)] { return PopulateCellsRoutine(items); });
+  }
   /// Null, with a warning, when its id is listed already or no cell could be made.
   virtual TCell* AddCell(std::shared_ptr<TCellData> cellData);
   Cells AddCells(const CellDatas& cellDatas);  ///< those that were made
 
   // --- looking up
   const Cells& GetCells() const { return m_cells; }  ///< one that somebody else destroyed reads as null
-  std::vector<std::string> GetCellIds() const;       ///< in no order
-  TCell* GetCell(const std::string& cellId) const;
+  TCell* GetCell(const std::string& cellId) const { return static_cast<TCell*>(FindCell(cellId)); }
   TCell* GetCell(int index) const;
   int GetCellCount() const { return int(m_cells.size()); }
   int GetCellIndexOf(const TCell* cell) const;  ///< -1 when it is not listed
@@ -61,7 +57,7 @@ class BaseCellLayout : public BaseBehaviour, public IEditorial {
   const Cells& SortCells();  ///< by the cells' CompareTo, if they have one
   const Cells& SortCells(const Comparer& comparer);
 
-  BOOST_DESCRIBE_CLASS(BaseCellLayout, (BaseBehaviour), (layoutGroup, cellTemplate), (), ())
+  BOOST_DESCRIBE_CLASS(BaseCellLayout, (CellLayoutCore), (cellTemplate), (), ())
 
  protected:
   virtual LayoutGroup* GetLayoutGroup(const TCellData& cellData) const { return layoutGroup.get(); }
@@ -71,57 +67,33 @@ class BaseCellLayout : public BaseBehaviour, public IEditorial {
 
  private:
   Cells m_cells;
-  std::unordered_map<std::string, Ref<TCell>> m_cellsById;
 };
 
 template <class TCell, class TCellData>
 void BaseCellLayout<TCell, TCellData>::PopulateCells(const CellDatas& cellDatas) {
   ClearCells();
-  AddCells(cellDatas);
+  for (const auto& cellData : cellDatas) AddCell(cellData);
   SortCells();
 }
 
 template <class TCell, class TCellData>
 Routine BaseCellLayout<TCell, TCellData>::PopulateCellsRoutine(CellDatas cellDatas) {
-  // Lowered also when the routine is stopped, or the list could never be refreshed or filled again.
-  struct RaisedFlag {
-    bool& flag;
-    ~RaisedFlag() { flag = false; }
-  } const raised{populating = true};
-
-  ClearCells();
-  TargetFrameRateYielder yielder(TARGET_FRAME_RATE);
-  for (const auto& cellData : cellDatas) {
-    AddCell(cellData);
-    if (yielder.Check()) co_await NextFrame();
-  }
-  SortCells();
-}
-
-template <class TCell, class TCellData>
-void BaseCellLayout<TCell, TCellData>::StartPopulateCellsRoutine(CellDatas cellDatas) {
-  if (populating)
-    return Log::Warning("Cannot start populate cells routine; routine is already running.", this);
-  StartRoutine(PopulateCellsRoutine(std::move(cellDatas)));
+  const int count = int(cellDatas.size());
+  return PopulateStepwise(
+      count, [this] { ClearCells(); },
+      [this, items = std::move(cellDatas)](int index) { AddCell(items[index]); }, [this] { SortCells(); });
 }
 
 template <class TCell, class TCellData>
 TCell* BaseCellLayout<TCell, TCellData>::AddCell(std::shared_ptr<TCellData> cellData) {
-  if (!cellData) {
-    Log::Warning("Cannot add cell; cellData is null.", this);
-    return nullptr;
-  }
-  const std::string id = cellData->GetId();
-  if (!id.empty() && GetCell(id)) {
-    Log::Warning("Cannot add cell; cell panel already contains " + id + ".", this);
-    return nullptr;
-  }
+  if (!CanAddCell(cellData.get())) return nullptr;
   TCell* cell = InstantiateCell(*cellData);
   if (!cell) return nullptr;
 
+  const std::string id = cellData->GetId();
   cell->Populate(std::move(cellData));
   m_cells.push_back(cell);
-  if (!id.empty()) m_cellsById[id] = cell;
+  RememberCell(id, *cell);
   return cell;
 }
 
@@ -135,26 +107,8 @@ auto BaseCellLayout<TCell, TCellData>::AddCells(const CellDatas& cellDatas) -> C
 
 template <class TCell, class TCellData>
 TCell* BaseCellLayout<TCell, TCellData>::InstantiateCell(const TCellData& cellData) {
-  LayoutGroup* group = GetLayoutGroup(cellData);
-  if (!group) {
-    Log::Warning("Cannot instantiate cell; layoutGroup is null.", this);
-    return nullptr;
-  }
-  return SceneObjectUtil::AddChildComponent(group->Owner(), GetCellTemplate(cellData).get());
-}
-
-template <class TCell, class TCellData>
-std::vector<std::string> BaseCellLayout<TCell, TCellData>::GetCellIds() const {
-  std::vector<std::string> ids;
-  for (const auto& [id, cell] : m_cellsById) ids.push_back(id);
-  return ids;
-}
-
-template <class TCell, class TCellData>
-TCell* BaseCellLayout<TCell, TCellData>::GetCell(const std::string& cellId) const {
-  if (cellId.empty()) Log::Warning("Cannot get cell; cellId is null or empty.", this);
-  const auto found = m_cellsById.find(cellId);
-  return found == m_cellsById.end() ? nullptr : found->second.get();
+  SceneObject* parent = ParentOfCells(GetLayoutGroup(cellData));
+  return parent ? SceneObjectUtil::AddChildComponent(parent, GetCellTemplate(cellData).get()) : nullptr;
 }
 
 template <class TCell, class TCellData>
@@ -170,7 +124,7 @@ int BaseCellLayout<TCell, TCellData>::GetCellIndexOf(const TCell* cell) const {
 
 template <class TCell, class TCellData>
 void BaseCellLayout<TCell, TCellData>::RefreshCells() {
-  if (populating) return;
+  if (populating()) return;
   for (const Ref<TCell>& cell : Cells(m_cells))  // a copy: a cell may find that it has to go
     if (cell) cell->Refresh();
 }
@@ -179,7 +133,7 @@ template <class TCell, class TCellData>
 void BaseCellLayout<TCell, TCellData>::RemoveCell(TCell* cell, bool animate) {
   if (!cell) return;
   std::erase(m_cells, cell);
-  m_cellsById.erase(cell->GetId());
+  ForgetCell(cell->GetId());
   DestroyCell(*cell);
 }
 
@@ -192,7 +146,7 @@ template <class TCell, class TCellData>
 void BaseCellLayout<TCell, TCellData>::ClearCells() {
   for (const Ref<TCell>& cell : std::exchange(m_cells, {}))
     if (cell) DestroyCell(*cell);
-  m_cellsById.clear();
+  ForgetAllCells();
 }
 
 template <class TCell, class TCellData>

@@ -11,15 +11,16 @@ class BaseCellLayoutDialog : public CellLayoutOwner<BaseDialog, TCellLayout, TCe
  public:
   using typename Base::CellDatas;
 
-  bool populating = false;  ///< while a stepwise population runs
+  bool populating() const { return this->cellLayout && this->cellLayout->populating(); }
 
   /// For long lists: the cells are made over several frames, out of sight, while the dialog's controls are
-  /// off. The flags are those of BaseDialog::DisableSelectableComponents.
+  /// off. The flags are those of BaseDialog::DisableSelectableComponents. A dialog that is hidden half-way
+  /// begins anew when it comes back.
   void StartPopulateCellsRoutine(CellDatas cellDatas, bool disableCloseButton, bool showSpinner) {
-    if (populating)
-      return Log::Warning("Cannot start populate cells routine; routine is already running.", this);
     if (!this->Can("start populate cells routine")) return;
-    this->StartRoutine(PopulateCellsRoutine(std::move(cellDatas), disableCloseButton, showSpinner));
+    this->cellLayout->StartPopulation(this->Owner(), [=, this, items = std::move(cellDatas)] {
+      return PopulateCellsRoutine(items, disableCloseButton, showSpinner);
+    });
   }
 
   BOOST_DESCRIBE_CLASS(BaseCellLayoutDialog, (Base), (), (), ())
@@ -27,15 +28,12 @@ class BaseCellLayoutDialog : public CellLayoutOwner<BaseDialog, TCellLayout, TCe
  private:
   Routine PopulateCellsRoutine(CellDatas cellDatas, bool disableCloseButton, bool showSpinner) {
     const Ref<Component> list = this->cellLayout->layoutGroup;
-    populating = true;
     this->SetActive(list, false);
-    this->ClearCells();
     this->DisableSelectableComponents(disableCloseButton, showSpinner);
-
+    const ScopeExit giveBack([&] {
+      this->ReenableSelectableComponents();
+      this->SetActive(list, true);
+    });
     co_await this->cellLayout->PopulateCellsRoutine(std::move(cellDatas));
-
-    this->ReenableSelectableComponents();
-    this->SetActive(list, true);
-    populating = false;
   }
 };

@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/performance/QualitySettingsHelper.h"
+#include "foundation/scene/ComponentUtil.h"
 #include "ui/dialogs/BaseDialogFrame.h"
 #include "ui/root/ViewManager.h"
 
@@ -29,6 +30,10 @@ SceneObject& BaseDialog::root() const {
 void BaseDialog::Show(bool isUnstacking) {
   if (m_closing) return;
   AddBreadcrumb(isUnstacking ? "Show:True" : "Show:False");
+  const bool wasHidden = std::exchange(m_hidden, false);
+  m_slide.Cancel();
+  if (wasHidden && !isUnstacking) root().placement.SetAnchoredPosition({});
+  RefreshTaps();
   SetDialogActive(true);
 
   if (!MovesOnShowAndHide()) {
@@ -46,6 +51,8 @@ void BaseDialog::Show(bool isUnstacking) {
 
 void BaseDialog::Hide() {
   if (m_closing) return;
+  m_hidden = true;
+  RefreshTaps();
   if (!MovesOnShowAndHide()) return OnHidden();
 
   Slide(HIDDEN_POSITION).OnComplete(Bound(*this, [this] { OnHidden(); }));
@@ -57,10 +64,7 @@ void BaseDialog::Close(bool skipTween) {
     if (skipTween) m_zoom.Finish();
     return;
   }
-  m_closing = true;
-  if (Group* group = root().GetComponent<Group>()) group->interactable = false;
-  m_slide.Cancel();
-  m_zoom.Cancel();
+  BeginClosing();
   PlaySound("UI_DialogClose");
   if (skipTween || tweenDisabled) return OnClosed();
 
@@ -69,11 +73,29 @@ void BaseDialog::Close(bool skipTween) {
   root().SetSiblingIndex(0);
 }
 
-void BaseDialog::SetCovered(bool covered) {
-  Group* group = root().GetComponent<Group>();
-  if (!group || group->catchesTaps == !covered) return;
+void BaseDialog::Abandon() {
+  BeginClosing();
+  SetDialogActive(false);
+}
 
-  group->catchesTaps = !covered;
+void BaseDialog::BeginClosing() {
+  m_closing = true;
+  RefreshTaps();
+  m_slide.Cancel();
+  m_zoom.Cancel();
+}
+
+void BaseDialog::RefreshTaps() {
+  Group& group = RootGroup();
+  group.catchesTaps = !m_covered;
+  group.interactable = !m_hidden && !m_closing;
+}
+
+void BaseDialog::SetCovered(bool covered) {
+  if (std::exchange(m_covered, covered) == covered) return;
+  RefreshTaps();
+
+  Group* group = &RootGroup();
   m_dimming.Cancel();
   const Color from = group->tint, to = covered ? COVERED_TINT : Color();
   m_dimming = Tween::Value(root(), 0, 1, MovesOnShowAndHide() ? TWEEN_TIME : 0,
@@ -147,6 +169,10 @@ void BaseDialog::ReenableSelectableComponents() {
 
 // --- motion and sound
 
+Group& BaseDialog::RootGroup() const {
+  return *ComponentUtil::GetOrCreateComponent<Group>(root());
+}
+
 bool BaseDialog::MovesOnShowAndHide() const {
   return !tweenDisabled && !Quorvane::QualitySettingsHelper::IsLowEndDevice();
 }
@@ -158,6 +184,7 @@ Tween& BaseDialog::Slide(Vector2 position) {
 }
 
 Tween& BaseDialog::Zoom(float scale) {
+  m_zoom.Cancel();
   m_zoom = Tween::Scale(root(), {scale, scale}, TWEEN_TIME);
   return m_zoom.SetEase(Ease::ExpoOut);
 }
@@ -170,7 +197,7 @@ Tween& BaseDialog::Fade(float from, float to) {
 }
 
 void BaseDialog::UpdateCanvasGroupAlpha(float tweenValue) {
-  if (Group* group = root().GetComponent<Group>()) group->alpha = tweenValue;
+  RootGroup().alpha = tweenValue;
 }
 
 void BaseDialog::PlaySound(const std::string& effect) const {

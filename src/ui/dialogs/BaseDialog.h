@@ -15,7 +15,8 @@ class Button;
 ///   if (auto* dialog = ViewManager::instance().StackDialog<LanguageSelectDialog>(true)) dialog->Populate();
 ///
 /// It is shown, perhaps hidden by another one and brought back, then closed and destroyed; a hook marks the
-/// end of each motion.
+/// end of each motion. Once it is hidden or closing, none of its controls answers a second tap. Its root
+/// rests at position 0.
 class BaseDialog : public BaseViewBehaviour {
  public:
   static constexpr float TWEEN_TIME = 0.3f;  ///< seconds of every motion and fade
@@ -29,8 +30,8 @@ class BaseDialog : public BaseViewBehaviour {
   Ref<Button> closeButton;
   bool forceClose = false;  ///< a tap beside it does not close it
   bool muteSound = false;
-  bool coversDialogsBelow = false;  ///< those that stay visible under it are dimmed and take no taps
-  Ref<BaseDialogFrame> frame;       ///< set by the frame
+  bool coversDialogsBelow = true;  ///< those that stay visible under it are dimmed and take no taps
+  Ref<BaseDialogFrame> frame;      ///< set by the frame
 
   /// The frame if there is one: what moves, fades and is destroyed.
   SceneObject& root() const override;
@@ -41,6 +42,8 @@ class BaseDialog : public BaseViewBehaviour {
   /// From Close on. It stays in the stack until its motion ends, but no longer reacts to the player.
   bool IsClosing() const { return m_closing; }
   void SetCovered(bool covered);
+  /// Stops it where it is, out of sight and without a sound or a hook: for one that is about to be destroyed.
+  void Abandon();
 
   void SetDialogActive(bool value);
   void SetDefaultTitleText();
@@ -69,6 +72,9 @@ class BaseDialog : public BaseViewBehaviour {
   void AddBreadcrumb(const std::string& action) const;
 
  private:
+  Group& RootGroup() const;
+  void RefreshTaps();
+  void BeginClosing();
   bool MovesOnShowAndHide() const;
   Tween& Slide(Vector2 position);
   Tween& Zoom(float scale);
@@ -78,5 +84,5 @@ class BaseDialog : public BaseViewBehaviour {
 
   // One of each kind at most: a new one takes over, so that an overtaken motion can't undo a later one.
   Tween m_slide, m_zoom, m_fade, m_dimming;
-  bool m_closing = false;
+  bool m_hidden = false, m_covered = false, m_closing = false;
 };

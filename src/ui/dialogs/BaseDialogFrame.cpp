@@ -13,7 +13,7 @@ void BaseDialogFrame::OnCreate() {
 }
 
 void BaseDialogFrame::OnCloseButtonClick() {
-  if (contents) contents->OnCloseButtonClick();
+  if (contents && !contents->IsClosing()) contents->OnCloseButtonClick();
 }
 
 void BaseDialogFrame::Populate(BaseDialog& inContents) {

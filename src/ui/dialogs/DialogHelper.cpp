@@ -2,6 +2,7 @@
 
 #include "content/texts/LocalizationManager.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/GameHelpDialog.h"
 
 namespace DialogHelper {
 
@@ -23,9 +24,11 @@ Dialog* Display(typename Dialog::Options options, Buttons buttons, bool hideCurr
 
 ConfirmDialog* DisplayAlertDialog(const std::string& title, const std::string& message,
                                   std::function<void()> onAccept) {
-  return Display<ConfirmDialog>(
-      {.titleText = title, .messageText = message, .acceptButtonCallback = std::move(onAccept)},
-      Buttons::Accept, false);
+  return Display<ConfirmDialog>({.titleText = title,
+                                 .messageText = message,
+                                 .acceptButtonCallback = std::move(onAccept),
+                                 .forceClose = true},
+                                Buttons::Accept, false);
 }
 
 ConfirmDialog* DisplayAlertDialog(const std::string& key,
@@ -67,6 +70,18 @@ NarratorConfirmDialog* DisplayNarratorAcceptDialog(NarratorConfirmDialog::Option
 NarratorConfirmDialog* DisplayNarratorConfirmDialog(NarratorConfirmDialog::Options options,
                                                     bool hideCurrentDialog) {
   return Display<NarratorConfirmDialog>(std::move(options), Buttons::All, hideCurrentDialog);
+}
+
+NarratorDialog* DisplayNarratorDialog(NarratorDialog::Options options, bool hideCurrentDialog) {
+  auto* dialog = ViewManager::instance().StackDialog<NarratorDialog>(hideCurrentDialog);
+  if (dialog) dialog->Populate(std::move(options));
+  return dialog;
+}
+
+GameHelpDialog* DisplayGameHelpDialog(const std::string& page, bool disablePagination) {
+  auto* dialog = ViewManager::instance().StackDialog<GameHelpDialog>(/*hideCurrentDialog=*/true);
+  if (dialog) dialog->Populate(page, disablePagination);
+  return dialog;
 }
 
 }  // namespace DialogHelper

@@ -6,6 +6,9 @@
 #include "engine/core/OrderedMap.h"
 #include "ui/dialogs/ConfirmDialog.h"
 #include "ui/narrator/NarratorConfirmDialog.h"
+#include "ui/narrator/NarratorDialog.h"
+
+class GameHelpDialog;
 
 /// Opens the common dialogs, and decides which buttons they have: an alert only accept, an accept dialog also
 /// close, a confirmation also cancel. Each gives the dialog, or null when it could not be made.
@@ -13,7 +16,7 @@
 ///   DialogHelper::DisplayConfirmDialog({.messageText = question, .acceptButtonCallback = buy}, false);
 namespace DialogHelper {
 
-/// Alerts leave the current dialog visible.
+/// Alerts leave the current dialog visible, and must be answered: a tap beside them does nothing.
 ConfirmDialog* DisplayAlertDialog(const std::string& title, const std::string& message,
                                   std::function<void()> onAccept);
 /// With the texts "AlertTitle_" + key and "AlertMessage_" + key.
@@ -32,5 +35,8 @@ NarratorConfirmDialog* DisplayNarratorAcceptDialog(NarratorConfirmDialog::Option
                                                    bool hideCurrentDialog);
 NarratorConfirmDialog* DisplayNarratorConfirmDialog(NarratorConfirmDialog::Options options,
                                                     bool hideCurrentDialog);
+
+NarratorDialog* DisplayNarratorDialog(NarratorDialog::Options options, bool hideCurrentDialog);
+GameHelpDialog* DisplayGameHelpDialog(const std::string& page, bool disablePagination);
 
 }  // namespace DialogHelper

@@ -45,13 +45,22 @@ BaseDialog* DialogPanel::GetDialogInDisplayList(const Type& dialogType) const {
 }
 
 BaseDialog* DialogPanel::StackDialog(const Type& dialogType, bool hideCurrentDialog) {
-  if (BaseDialog* top = activeDialog(); top && hideCurrentDialog) top->Hide();
-
+  const Ref<BaseDialog> below = activeDialog();
   Owner().SetActive(true);  // first, so that the new dialog's hooks find it active
   BaseDialog* dialog = DisplayDialog(dialogType);
-  if (dialog) m_displayList.push_back(dialog);
+  if (dialog) {
+    if (below && hideCurrentDialog) below->Hide();
+    m_displayList.push_back(dialog);
+  }
   Refresh();
   return dialog;
+}
+
+void DialogPanel::BringToTop(BaseDialog& dialog) {
+  if (std::erase(m_displayList, &dialog) == 0) return;
+  m_displayList.push_back(dialog);
+  dialog.root().SetSiblingIndex(dialogContainer->ChildCount() - 1);
+  Refresh();
 }
 
 void DialogPanel::CloseDialog(BaseDialog& dialog) {
@@ -70,8 +79,17 @@ void DialogPanel::CloseAllDialogs(bool escapeKeyForceClose) {
   }
 }
 
+void DialogPanel::DiscardAllDialogs() {
+  for (const Ref<BaseDialog>& dialog : std::exchange(m_displayList, {})) {
+    if (!dialog) continue;
+    dialog->Abandon();
+    RemoveDialog(*dialog);
+  }
+  Refresh();
+}
+
 void DialogPanel::OnBackgroundClick() {
-  if (BaseDialog* top = activeDialog()) top->OnBackgroundPanelClick();
+  if (BaseDialog* top = activeDialog(); top && !top->IsClosing()) top->OnBackgroundPanelClick();
 }
 
 void DialogPanel::Refresh() {
@@ -91,6 +109,7 @@ BaseDialog* DialogPanel::DisplayDialog(const Type& dialogType) {
   if (!dialog) return nullptr;
 
   if (dialog->frameTemplate) PutInFrame(*dialog);
+  ComponentUtil::GetOrCreateComponent<Layer>(dialog->root())->confines = true;  // below the next dialog
   CapSize(*dialog, Axis::Horizontal, dialog->maxWidth);
   CapSize(*dialog, Axis::Vertical, dialog->maxHeight);
   dialog->Show(false);
@@ -117,7 +136,7 @@ BaseDialog* DialogPanel::CreateDialog(const Type& dialogType) {
 /// One like "ShopDialog@Landscape" goes before the plain one.
 Template<BaseDialog> DialogPanel::GetDialogTemplate(const Type& dialogType) const {
   auto& templates = TemplateManager::instance();
-  const std::string orientation = CodecFor<CanvasType>::ToText(ViewManager::instance().canvasType);
+  const std::string orientation = CodecFor<CanvasType>::ToText(ViewManager::instance().canvasType());
   if (auto variant = templates.GetTemplate(dialogType.name + '@' + orientation, true)) return variant;
   return templates.GetTemplate(dialogType.name);
 }

@@ -22,8 +22,11 @@ class DialogPanel : public Component {
   BaseDialog* GetDialogInDisplayList(const Type& dialogType) const;
 
   BaseDialog* StackDialog(const Type& dialogType, bool hideCurrentDialog);
+  /// Makes an open one the top, drawn above the others. The caller shows it.
+  void BringToTop(BaseDialog& dialog);
   void CloseDialog(BaseDialog& dialog);
   void CloseAllDialogs(bool escapeKeyForceClose);
+  void DiscardAllDialogs();  ///< for a restart: destroys them without running their hooks
   void OnBackgroundClick();
 
   /// Shows the layer while it has dialogs, and covers those that have to be.

@@ -23,30 +23,30 @@ void BaseViewBehaviour::OnDestroyed() {
 }
 
 void BaseViewBehaviour::DisableSelectableComponents(const std::vector<Ref<Control>>& excludeList) {
-  if (areSelectableComponentsDisabled)
+  if (m_areSelectableComponentsDisabled)
     return Log::Warning("Selectable components are already disabled.", &root());
 
   for (Control* control : root().GetComponentsInChildren<Control>()) {
     const bool isExcluded = std::find(excludeList.begin(), excludeList.end(), control) != excludeList.end();
-    if (isExcluded || !control->IsInteractable()) continue;
+    if (isExcluded || !control->IsInteractableSelf()) continue;
     control->SetInteractable(false);
     m_disabledSelectableComponents.push_back(control);
   }
-  areSelectableComponentsDisabled = true;
+  m_areSelectableComponentsDisabled = true;
 }
 
 void BaseViewBehaviour::ReenableSelectableComponents() {
-  if (!areSelectableComponentsDisabled)
+  if (!m_areSelectableComponentsDisabled)
     return Log::Warning("Selectable components were not disabled.", &root());
 
   for (const Ref<Control>& control : m_disabledSelectableComponents)
     if (control) control->SetInteractable(true);
   m_disabledSelectableComponents.clear();
-  areSelectableComponentsDisabled = false;
+  m_areSelectableComponentsDisabled = false;
 }
 
 void BaseViewBehaviour::DisableScrollableComponents() {
-  if (areScrollableComponentsDisabled)
+  if (m_areScrollableComponentsDisabled)
     return Log::Warning("Scrollable components are already disabled.", &root());
 
   for (ScrollView* scrollView : root().GetComponentsInChildren<ScrollView>()) {
@@ -54,14 +54,14 @@ void BaseViewBehaviour::DisableScrollableComponents() {
     SetVertical(scrollView, false);
     m_disabledScrollableComponents.push_back(scrollView);
   }
-  areScrollableComponentsDisabled = true;
+  m_areScrollableComponentsDisabled = true;
 }
 
 void BaseViewBehaviour::ReenableScrollableComponents() {
-  if (!areScrollableComponentsDisabled)
+  if (!m_areScrollableComponentsDisabled)
     return Log::Warning("Scrollable components were not disabled.", &root());
 
   for (const Ref<ScrollView>& scrollView : m_disabledScrollableComponents) SetVertical(scrollView, true);
   m_disabledScrollableComponents.clear();
-  areScrollableComponentsDisabled = false;
+  m_areScrollableComponentsDisabled = false;
 }

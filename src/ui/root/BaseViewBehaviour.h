@@ -10,9 +10,6 @@ class BaseViewBehaviour : public BaseBehaviour {
  public:
   static constexpr float WEB_SCROLL_SENSITIVITY = 1;
 
-  bool areSelectableComponentsDisabled = false;
-  bool areScrollableComponentsDisabled = false;
-
   void OnCreate() override;  ///< an override runs this one first
   void OnDestroyed() override;
 
@@ -22,10 +19,12 @@ class BaseViewBehaviour : public BaseBehaviour {
   /// Controls that are hidden or off already are left alone, now and when the others come back.
   void DisableSelectableComponents(const std::vector<Ref<Control>>& excludeList = {});
   virtual void ReenableSelectableComponents();
+  bool areSelectableComponentsDisabled() const { return m_areSelectableComponentsDisabled; }
 
   /// Vertical scrolling only.
   void DisableScrollableComponents();
   void ReenableScrollableComponents();
+  bool areScrollableComponentsDisabled() const { return m_areScrollableComponentsDisabled; }
 
   virtual void BannerAdDisplayed() {}
   virtual void BannerAdHidden() {}
@@ -33,6 +32,7 @@ class BaseViewBehaviour : public BaseBehaviour {
   BOOST_DESCRIBE_CLASS(BaseViewBehaviour, (BaseBehaviour), (), (), ())
 
  private:
+  bool m_areSelectableComponentsDisabled = false, m_areScrollableComponentsDisabled = false;
   std::vector<Ref<Control>> m_disabledSelectableComponents;
   std::vector<Ref<ScrollView>> m_disabledScrollableComponents;
 };

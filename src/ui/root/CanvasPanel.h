@@ -1,10 +1,19 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "engine/scene/Component.h"
 
+class CutscenePanel;
 class DialogPanel;
+class DooberPanel;
+class FullScreenEffectPanel;
 class LoadingPanel;
 class ScreenPanel;
+class ToasterPanel;
+class TooltipPanel;
+class TransitionPanel;
 
 /// Holds an object for each layer of the interface; here they stand as they are drawn, from the bottom up.
 class CanvasPanel : public Component {
@@ -12,22 +21,25 @@ class CanvasPanel : public Component {
   static constexpr float FULL_SCREEN_EFFECT_PANEL_BOTTOM_PADDING_HEIGHT_ON_BANNER_AD = 250;
 
   Ref<ScreenPanel> screenPanel;
-  Ref<SceneObject> fullScreenEffectPanel;
+  Ref<FullScreenEffectPanel> fullScreenEffectPanel;
   Ref<LoadingPanel> loadingPanel;
   Ref<DialogPanel> dialogPanel;  ///< above the loading overlay: alerts during start-up must be answered
-  Ref<SceneObject> tooltipPanel;
-  Ref<SceneObject> dooberPanel;
-  Ref<SceneObject> toasterPanel;
-  Ref<SceneObject> transitionPanel;
-  Ref<SceneObject> cutscenePanel;
+  Ref<TooltipPanel> tooltipPanel;
+  Ref<DooberPanel> dooberPanel;
+  Ref<ToasterPanel> toasterPanel;
+  Ref<TransitionPanel> transitionPanel;
+  Ref<CutscenePanel> cutscenePanel;
   Ref<SceneObject> levelEditorPanel;
 
   void OnCreate() override;
   void OnStart() override;
-  void OnDestroyed() override;
 
   float GetWidth() const;
   float GetHeight() const;
+
+  /// Without a cutscene panel it is over at once.
+  void ShowCutscene(const std::string& cutsceneName, float cutsceneInterval,
+                    std::function<bool()> isSkippableCallback, std::function<void()> onCompleteCallback);
 
   BOOST_DESCRIBE_CLASS(CanvasPanel, (Component),
                        (screenPanel, fullScreenEffectPanel, loadingPanel, dialogPanel, tooltipPanel,

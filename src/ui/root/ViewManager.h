@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -7,11 +9,15 @@
 #include "foundation/managers/BaseManager.h"
 #include "ui/dialogs/BaseDialog.h"
 
+class BaseLevelEditor;
+class BaseScenery;
 class BaseScreen;
 class Canvas;
 class CanvasPanel;
-class DialogPanel;
-class LoadingPanel;
+class FullScreenEffect;
+class IScreenData;
+struct ToasterOptions;
+enum class TooltipAlignment;
 
 enum class CanvasType { None, Portrait, Landscape };
 BOOST_DESCRIBE_ENUM(CanvasType, None, Portrait, Landscape)
@@ -20,24 +26,48 @@ BOOST_DESCRIBE_ENUM(CanvasType, None, Portrait, Landscape)
 /// PreInitialize has made the canvas, all that needs it does nothing.
 class ViewManager : public BaseManager<ViewManager> {
  public:
+  static constexpr float UPDATE_INTERVAL = 1;  ///< seconds between two looks for features to unlock
+
+  /// After the new screen was filled; after the old one was emptied.
   inline static Event<BaseScreen&> screenLoadedEvent, screenUnloadedEvent;
   inline static Event<> dialogOpenedEvent, dialogClosedEvent;  ///< also after a call that changed nothing
 
   Ref<Canvas> mainCanvas;
+  Ref<SceneObject> mainScenery;
   Template<CanvasPanel> portraitCanvasTemplate, landscapeCanvasTemplate;
 
-  Ref<CanvasPanel> canvasPanel;  ///< outlives soft restarts
-  CanvasType canvasType = CanvasType::None;
-  Ref<BaseScreen> activeScreen;
-
   void OnCreate() override;
+  void OnFrame() override;
 
   Routine PreInitialize();  ///< makes the canvas and shows the loading overlay
-  Routine Initialize();     ///< loads the first screen and hides the overlay
+  Routine Initialize();     ///< loads the home screen and hides the overlay
+  /// Every restart begins with Reset(false), which stops all that could still touch the player's save: the
+  /// screen, a change of it, the dialogs and the tutorials.
   Routine Reset(bool initialize);
 
+  CanvasPanel* canvasPanel() const { return m_canvasPanel.get(); }  ///< outlives soft restarts
+  CanvasType canvasType() const { return m_canvasType; }
   static CanvasType GetCanvasTypeToLoad();  ///< landscape on the web
   static void Orient(Canvas& canvas);       ///< turns it that way
+
+  // --- screens; a declaration of the class is enough: `class HomeScreen;`
+  /// Replaces the active screen by one from the template that is named after the class. While another change
+  /// runs the request is dropped, with a warning.
+  template <class T>
+  void LoadScreen(std::shared_ptr<IScreenData> data, bool playTransition, bool showTransitionElements) {
+    LoadScreen(NameOf<T>(), std::move(data), playTransition, showTransitionElements);
+  }
+  void LoadScreen(const std::string& screenName, std::shared_ptr<IScreenData> data, bool playTransition,
+                  bool showTransitionElements);
+  /// The home screen, with its page of that class in view.
+  template <class T>
+  void LoadHomeScreenWithPanel(bool playTransition, bool showTransitionElements) {
+    LoadHomeScreenWithPanel(TypeOf<T>(), playTransition, showTransitionElements);
+  }
+  void LoadHomeScreenWithPanel(const Type& panelType, bool playTransition, bool showTransitionElements);
+
+  BaseScreen* activeScreen() const { return m_activeScreen.get(); }
+  bool loadingScreen() const { return m_loadingScreen; }  ///< a change runs, its transition included
 
   // --- dialogs
   /// The new top of the stack, for the caller to fill; null, with a warning, when it could not be made.
@@ -67,21 +97,70 @@ class ViewManager : public BaseManager<ViewManager> {
   void SetDownloadProgressActive(bool value);
   void UpdateDownloadProgress(float downloadProgress);  ///< 0 to 1
 
-  bool IsLevelEditorActive() const;
+  // --- the other overlays
+  /// For a screen that changes its own content out of sight. From the first to the end of the second the
+  /// overlay takes all taps.
+  Routine ShowTransitionPanel(bool showTransitionElements);
+  Routine HideTransitionPanel(bool showTransitionElements);
 
+  FullScreenEffect* ShowFullScreenEffect(const std::string& effectName);
+  FullScreenEffect* activeFullScreenEffect() const;
+
+  void EnqueueToaster(ToasterOptions options);  ///< ToasterWindow::Options
+
+  void ShowTooltip(const Ref<SceneObject>& targetRectTransform, const std::string& tooltip,
+                   TooltipAlignment alignment);
+  void HideTooltip();
+
+  /// Flies reward icons; without a target, to the view that claims their name.
+  void AddDoobers(const std::string& dooberName, std::shared_ptr<Sprite> sprite, int amount,
+                  const Ref<SceneObject>& originTransform, const Ref<SceneObject>& targetTransform = nullptr);
+
+  void ShowCutscene(const std::string& cutsceneName, float cutsceneInterval,
+                    std::function<bool()> isSkippableCallback, std::function<void()> onCompleteCallback);
+
+  void ToggleLevelEditor();
+  bool IsLevelEditorActive() const { return GetActiveLevelEditor() != nullptr; }
+  BaseLevelEditor* GetActiveLevelEditor() const;
+
+  // --- the camera and what lies behind the canvas
   /// While the camera is off, because something else covers the game, the canvas is neither drawn nor tapped.
   bool IsMainCameraActive() const;
   void SetMainCameraEnabled(bool value);
+  Vector2 WorldToScreenPoint(Vector2 worldPosition) const;
+  Vector2 ScreenToCanvasPosition(Vector2 screenPoint) const;  ///< from the lower left corner
+
+  /// In place of the one before; null, with a warning, when there is no such template.
+  BaseScenery* DisplayScenery(const std::string& sceneryName);
+  void RemoveActiveScenery();
+  BaseScenery* activeScenery() const { return m_activeScenery.get(); }
 
   BOOST_DESCRIBE_CLASS(ViewManager, (BaseManager),
-                       (mainCanvas, portraitCanvasTemplate, landscapeCanvasTemplate, PreInitialize,
-                        Initialize, Reset),
+                       (mainCanvas, mainScenery, portraitCanvasTemplate, landscapeCanvasTemplate,
+                        PreInitialize, Initialize, Reset),
                        (), ())
 
  private:
   void CreateCanvas();
-  Routine ChangeScreen(std::string name);
+  void HaltViews();
+
+  Routine LoadScreenInternal(std::string screenName, std::shared_ptr<IScreenData> data, bool playTransition,
+                             bool showTransitionElements);
   Routine UnloadActiveScreen();
-  DialogPanel* Dialogs() const;
-  LoadingPanel* Loading() const;
+  Routine PopulateIncomingScreen(std::shared_ptr<IScreenData> data);
+  Routine WaitForTransition();
+  void StopScreenChange();
+
+  /// Null while there is no canvas, or the canvas has none.
+  template <class T>
+  T* Panel(Ref<T> CanvasPanel::*panel) const;
+
+  Ref<CanvasPanel> m_canvasPanel;
+  CanvasType m_canvasType = CanvasType::None;
+  Ref<BaseScreen> m_activeScreen;
+  Ref<BaseScreen> m_incomingScreen;  // made, and waiting for the active one to empty itself
+  RoutineHandle m_screenChange;
+  bool m_loadingScreen = false;
+  Ref<BaseScenery> m_activeScenery;
+  float m_updateIntervalTimer = 0;
 };

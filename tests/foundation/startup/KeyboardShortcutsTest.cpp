@@ -1,11 +1,13 @@
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/widgets/Button.h"
+#include "foundation/hooks/LevelEditorHooks.h"
 #include "foundation/hooks/TutorialHooks.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/startup/KeyboardShortcuts.h"
 #include "plate/level/IForceableLevel.h"
 #include "stage/Expect.h"
+#include "stage/Override.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/dialogs/IBlockForceEscapableDialog.h"
@@ -44,9 +46,11 @@ struct Shortcuts : testing::Test {
 
   template <class Screen>
   Screen& Show() {
-    auto& screen = SceneObject::Create("Screen").AddComponent<Screen>();
-    Views().activeScreen = screen;
-    return screen;
+    const std::string& name = NameOf<Screen>();
+    stage.Provide("data/templates/" + name + ".json", R"({ "components": { ")" + name + R"(": {} } })");
+    Views().LoadScreen<Screen>(nullptr, /*playTransition=*/false, /*showTransitionElements=*/false);
+    stage.WaitUntil([] { return !Views().loadingScreen(); }, name);
+    return *World::Find<Screen>();
   }
   /// How many of them acted.
   int ForceEverything() {
@@ -126,8 +130,11 @@ TEST_F(Shortcuts, ForceOnlyTheKindOfLevelThatIsPlayed) {
 
   const auto& puzzle = Show<ForcedPuzzleScreen>();
   EXPECT_EQ(ForceEverything(), 3);
-  SceneObject::Create("LevelEditor", Views().canvasPanel->levelEditorPanel.get());
-  EXPECT_EQ(ForceEverything(), 0);
+  {
+    const Override editing(FeatureHooks::activeLevelEditor,
+                           [this] { return reinterpret_cast<BaseLevelEditor*>(this); });
+    EXPECT_EQ(ForceEverything(), 0);
+  }
   EXPECT_EQ(puzzle.calls, "rank2 win lose moves ");
 
   const auto& daily = Show<ForcedDailyScreen>();

@@ -141,7 +141,7 @@ TEST_F(CellList, ASlowPopulationGivesFramesBackAndIsNotDisturbed) {
   list.RefreshCells();
   list.StartPopulateCellsRoutine(Fruits("z"));
   EXPECT_TRUE(HasLogged("routine is already running."));
-  stage.WaitUntil([&] { return !list.populating; }, "the list");
+  stage.WaitUntil([&] { return !list.populating(); }, "the list");
   EXPECT_EQ(Shown(list), "abcde");
   EXPECT_EQ(list.GetCell("e")->redraws, 0);
 }
@@ -169,7 +169,7 @@ TEST_F(CellList, ADialogWaitsForItsCellsWithOnlyItsCloseButtonUsable) {
   EXPECT_FALSE(dialog.cellLayout->IsActive() || eat.IsInteractable());
   EXPECT_TRUE(dialog.frame->spinner->IsActive() && dialog.frame->closeButton->IsInteractable());
 
-  stage.WaitUntil([&] { return !dialog.populating; }, "the dialog's list");
+  stage.WaitUntil([&] { return !dialog.populating(); }, "the dialog's list");
   EXPECT_EQ(Shown(*dialog.cellLayout), "abcde");
   EXPECT_TRUE(eat.IsInteractable());
   EXPECT_FALSE(dialog.frame->spinner->IsActive());

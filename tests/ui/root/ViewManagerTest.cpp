@@ -9,6 +9,7 @@
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/root/BaseScreen.h"
 #include "ui/root/CanvasPanel.h"
+#include "ui/root/FullScreenEffectPanel.h"
 #include "ui/root/HintPanel.h"
 #include "ui/root/LoadingPanel.h"
 #include "ui/root/ViewManager.h"
@@ -20,7 +21,7 @@ ViewManager& Views() {
   return ViewManager::instance();
 }
 LoadingPanel& Overlay() {
-  return *Views().canvasPanel->loadingPanel;
+  return *Views().canvasPanel()->loadingPanel;
 }
 
 TEST(ViewManager, StartUpGoesFromTheBackgroundOverTheOverlayToTheFirstScreen) {
@@ -33,20 +34,20 @@ TEST(ViewManager, StartUpGoesFromTheBackgroundOverTheOverlayToTheFirstScreen) {
   stage.WaitFor<LoadingPanel>();
   stage.Wait(0.2f);
   EXPECT_FALSE(stage.Find("GameBackground").IsActive());
-  EXPECT_FALSE(Views().activeScreen);
+  EXPECT_FALSE(Views().activeScreen());
   EXPECT_THAT(Overlay().buildVersionText->GetText(), testing::StartsWith("v1.0.0"));
 
   stage.WaitUntilReady();
   EXPECT_FALSE(Overlay().IsActive());
-  EXPECT_TRUE(Views().activeScreen->IsActive());
-  EXPECT_EQ(Views().canvasType, CanvasType::Portrait);
+  EXPECT_TRUE(Views().activeScreen()->IsActive());
+  EXPECT_EQ(Views().canvasType(), CanvasType::Portrait);
 }
 
 TEST(ViewManager, ASoftRestartKeepsTheCanvasAndMakesTheScreenAnew) {
   Stage stage;
   stage.Start();
-  const auto canvas = Views().canvasPanel;
-  const auto oldScreen = Views().activeScreen;
+  const Ref<CanvasPanel> canvas = Views().canvasPanel();
+  const Ref<BaseScreen> oldScreen = Views().activeScreen();
   Views().StartRoutine(Views().Initialize());
   EXPECT_TRUE(HasLogged("ViewManager is already initialized."));
 
@@ -65,21 +66,21 @@ TEST(ViewManager, ASoftRestartKeepsTheCanvasAndMakesTheScreenAnew) {
 TEST(ViewManager, TheWebHasALandscapeCanvas) {
   Stage stage({.platform = "WebGLPlayer", .screenSize = {1280, 720}});
   stage.Start();
-  EXPECT_EQ(Views().canvasType, CanvasType::Landscape);
-  EXPECT_NEAR(Views().canvasPanel->GetWidth(), 1920, 0.1);
-  EXPECT_NEAR(Views().canvasPanel->GetHeight(), 1080, 0.1);
+  EXPECT_EQ(Views().canvasType(), CanvasType::Landscape);
+  EXPECT_NEAR(Views().canvasPanel()->GetWidth(), 1920, 0.1);
+  EXPECT_NEAR(Views().canvasPanel()->GetHeight(), 1080, 0.1);
 }
 
 TEST(ViewManager, TheScreenKeepsClearOfTheNotchAndTheBanner) {
   Stage stage({.platform = "IPhonePlayer", .model = "iPhone11,2"});
   stage.Start();
-  const auto height = [] { return Views().activeScreen->Place().Size().y; };
+  const auto height = [] { return Views().activeScreen()->Place().Size().y; };
   const float withoutBanner = height();
   EXPECT_LT(withoutBanner, 1920 - 200);
 
   FeatureHooks::bannerAdDisplayedEvent();
   EXPECT_EQ(height(), withoutBanner - 220);
-  EXPECT_EQ(Views().canvasPanel->fullScreenEffectPanel->placement.OffsetMin().y, 250);
+  EXPECT_EQ(Views().canvasPanel()->fullScreenEffectPanel->Place().OffsetMin().y, 250);
   FeatureHooks::bannerAdHiddenEvent();
   EXPECT_EQ(height(), withoutBanner);
 }

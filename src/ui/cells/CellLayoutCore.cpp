@@ -1,0 +1,99 @@
+#include "ui/cells/CellLayoutCore.h"
+
+#include "engine/core/Describe.h"
+#include "engine/layout/LayoutGroup.h"
+#include "foundation/performance/TargetFrameRateYielder.h"
+#include "ui/cells/ICellData.h"
+
+/// Runs a population whenever its object is switched on, until it has got to the end once. It is a component
+/// of its own, so that lists and dialogs are free to override OnActivated.
+class PopulationHost : public Component {
+ public:
+  void Start(std::function<Routine()> population) {
+    m_population = std::move(population);
+    if (IsActive()) OnActivated();
+  }
+  void OnActivated() override {
+    if (m_population) StartRoutine(Run());
+  }
+  /// Only one that was cut off: a running one clears the list itself.
+  void DropPending() {
+    if (!m_isRunning) m_population = nullptr;
+  }
+
+  BOOST_DESCRIBE_CLASS(PopulationHost, (Component), (), (), ())
+
+ private:
+  Routine Run() {
+    m_isRunning = true;
+    const ScopeExit ended([this] { m_isRunning = false; });
+    co_await m_population();
+    m_population = nullptr;
+  }
+
+  std::function<Routine()> m_population;
+  bool m_isRunning = false;
+};
+
+REGISTER_TYPE(PopulationHost)
+REGISTER_TYPE(CellLayoutCore)
+
+void CellLayoutCore::StartPopulation(SceneObject& host, std::function<Routine()> population) {
+  if (m_populating)
+    return Log::Warning("Cannot start populate cells routine; routine is already running.", this);
+  if (m_populationHost) m_populationHost->DestroyNow();
+  m_populationHost = host.AddComponent<PopulationHost>();
+  m_populationHost->Start(std::move(population));
+}
+
+Routine CellLayoutCore::PopulateStepwise(int count, std::function<void()> clear, std::function<void(int)> add,
+                                         std::function<void()> sort) {
+  const auto busy = MarkPopulating();
+  clear();
+  TargetFrameRateYielder yielder(TARGET_FRAME_RATE);
+  for (int index = 0; index < count; ++index) {
+    add(index);
+    if (yielder.Check()) co_await NextFrame();
+  }
+  sort();
+}
+
+bool CellLayoutCore::CanAddCell(const ICellData* cellData) const {
+  if (!cellData) {
+    Log::Warning("Cannot add cell; cellData is null.", this);
+    return false;
+  }
+  const std::string id = cellData->GetId();
+  if (id.empty() || !FindCell(id)) return true;
+  Log::Warning("Cannot add cell; cell panel already contains " + id + ".", this);
+  return false;
+}
+
+SceneObject* CellLayoutCore::ParentOfCells(const LayoutGroup* group) const {
+  if (group) return &group->Owner();
+  Log::Warning("Cannot instantiate cell; layoutGroup is null.", this);
+  return nullptr;
+}
+
+// --- the cells by their ids
+
+std::vector<std::string> CellLayoutCore::GetCellIds() const {
+  std::vector<std::string> ids;
+  for (const auto& [id, cell] : m_cellsById) ids.push_back(id);
+  return ids;
+}
+
+BaseBehaviour* CellLayoutCore::FindCell(const std::string& cellId) const {
+  if (cellId.empty()) Log::Warning("Cannot get cell; cellId is null or empty.", this);
+  const auto found = m_cellsById.find(cellId);
+  return found == m_cellsById.end() ? nullptr : found->second.get();
+}
+
+void CellLayoutCore::RememberCell(const std::string& cellId, BaseBehaviour& cell) {
+  if (!cellId.empty()) m_cellsById[cellId] = cell;
+}
+
+void CellLayoutCore::ForgetAllCells() {
+  m_cellsById.clear();
+  if (m_populationHost) m_populationHost->DropPending();
+}

@@ -1,0 +1,5 @@
+#include "ui/input/ScrollRectMoveHandler.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(ScrollRectMoveHandler)

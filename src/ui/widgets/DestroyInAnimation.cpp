@@ -1,0 +1,13 @@
+#include "ui/widgets/DestroyInAnimation.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(DestroyInAnimation)
+
+void DestroyInAnimation::OnEnter(Animator& animator) {
+  if (destroyOnEnter) animator.Owner().Destroy();
+}
+
+void DestroyInAnimation::OnExit(Animator& animator) {
+  if (destroyOnExit) animator.Owner().Destroy();
+}

@@ -1,0 +1,13 @@
+#include "ui/widgets/DisableInAnimation.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(DisableInAnimation)
+
+void DisableInAnimation::OnEnter(Animator& animator) {
+  if (disableOnEnter) animator.Owner().SetActive(false);
+}
+
+void DisableInAnimation::OnExit(Animator& animator) {
+  if (disableOnExit) animator.Owner().SetActive(false);
+}

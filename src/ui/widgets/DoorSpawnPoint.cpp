@@ -1,0 +1,5 @@
+#include "ui/widgets/DoorSpawnPoint.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(DoorSpawnPoint)

@@ -1,0 +1,5 @@
+#include "ui/widgets/ScaleTween.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(ScaleTween)

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "economy/conditions/IPrerequisite.h"
+
+struct ToasterConfig {
+  Prerequisites prereqs;                     ///< while they fail, toasts are dropped
+  float displayTime = 0;                     ///< seconds that a toast stands
+  float cooldownTime = 0;                    ///< and until the next one comes
+  std::vector<std::string> screenBlackList;  ///< the classes of the screens on which toasts wait
+
+  bool IsEnabled() const;
+  bool IsScreenInBlackList(const std::string& screenName) const;
+
+  BOOST_DESCRIBE_CLASS(ToasterConfig, (), (prereqs, displayTime, cooldownTime, screenBlackList), (), ())
+};
