@@ -11,7 +11,6 @@
 
 class IReward;
 class ProgressBarBehaviour;
-class RewardCell;
 class RewardCellLayout;
 
 /// What a mode tells its level-complete dialog. Each mode adds its own.
@@ -49,8 +48,7 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   void OnNextLevelButtonClick();
   void OnSkipAdButtonClick();
   void OnWatchAdButtonClick();
-  /// For the home button, which must not count after another one. Modes override OnHomeButtonClick.
-  void OnHomeButtonPressed();
+  virtual void OnHomeButtonClick();
 
   void OnDestroyed() override;
 
@@ -58,7 +56,7 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
                        (backgroundAnimationWait, rewardsContainer, rewardCellLayout, rewardsChestContainer,
                         rewardChestProgressBar, continueButtonsContainer, nextLevelButton, homeButton,
                         adButtonsContainer, OnNextLevelButtonClick, OnSkipAdButtonClick, OnWatchAdButtonClick,
-                        OnHomeButtonPressed),
+                        OnHomeButtonClick),
                        (), ())
 
  protected:
@@ -73,8 +71,7 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   virtual bool GetShowNextLevelButton() const { return true; }
   virtual Routine AnimateProgress() { return {}; }  ///< the mode's own, before the rewards
   virtual Routine AnimateRewardProgress();          ///< the bar of the chest
-  virtual void OnHomeButtonClick();
-  virtual void OnAdWatchRewardsApplied();  ///< after the video, also one that gave nothing
+  virtual void OnAdWatchRewardsApplied();           ///< after the video, also one that gave nothing
   virtual void TrackFunnelStep(FunnelStep step) {}
 
   /// These slide a part out to the left, and in from the right.
@@ -84,12 +81,12 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
  private:
   Routine AnimateAppliedRewards();
   Routine AwaitRewardSetReveal();
+  bool RefreshChestRequirement();
   bool HasAppliedRewards() const;
   bool CanOfferBonus() const;
   void ShowContinueButtons();
   Routine AnimateAndApplyAdBonusRewards();
   void ApplyAdBonusRewards();
-  bool TryLeave();
   void CloseAndLoadNextLevel();
 
   std::shared_ptr<LevelCompleteOptions> m_options;
@@ -97,5 +94,4 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   bool m_showHomeButton = false, m_showNextLevelButton = false;
   bool m_adWatchWait = false;  // the video is on offer, or playing
   bool m_adWatchSuccess = false;
-  bool m_leaving = false;
 };

@@ -8,6 +8,7 @@
 #include "plate/level/ILevelScreen.h"
 #include "ui/root/BaseScreen.h"
 
+class Animator;
 class BaseDialog;
 class BaseLevelConfig;
 class BasePlateEntry;
@@ -40,7 +41,8 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   Ref<SpellPanel> spellPanel;
   Ref<LevelSettingsPanel> levelSettingsPanel;
   Ref<Label> feedbackText;
-  Ref<Group> feedbackBubble;  ///< around the feedback text: fades with it
+  Ref<Group> feedbackBubble;       ///< around the feedback text: fades with it
+  Ref<Animator> feedbackAnimator;  ///< hears of each message, and whether a word is being spelled
 
   // --- the screen's life
   LevelScreenCore();
@@ -86,7 +88,7 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
 
   BOOST_DESCRIBE_CLASS(LevelScreenCore, (BaseScreen),
                        (sceneContainer, levelNameText, tilePanel, spellPanel, levelSettingsPanel,
-                        feedbackText, feedbackBubble, OnShopInterstitialButtonClick),
+                        feedbackText, feedbackBubble, feedbackAnimator, OnShopInterstitialButtonClick),
                        (m_progressPanel, m_scorePanel, m_itemButtonPanel), ())
 
  protected:
@@ -158,7 +160,7 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   void ListenToPlate();
   void StopListeningToPlate();
   void PopulatePanels();
-  void RefreshPlateScore();
+  void OnSelectionChanged();
   void SetFeedbackAlpha(float alpha);
   BaseDialog* StackExtraWordsDialog(const Type& dialogType);
 

@@ -8,6 +8,7 @@
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "foundation/hooks/ShopHooks.h"
+#include "foundation/util/ScopeExit.h"
 #include "plate/level/ILevelScreen.h"
 #include "plate/mechanics/BaseHintScreenMechanic.h"
 #include "save/analytics/AnalyticsHelper.h"
@@ -133,9 +134,9 @@ Routine ItemButtonPanelCore::UseCurrentItem() {
   if (!applicator) co_return Log::Warning("Cannot use current item; applicator is null.", this);
 
   m_itemInUse = m_currentItemButton->itemName();
+  const ScopeExit done([this] { m_itemInUse.reset(); });
   co_await mechanic->TriggerEffect(applicator);
   co_await DidUseCurrentItem();
-  m_itemInUse.reset();
 }
 
 Routine ItemButtonPanelCore::DidUseCurrentItem() {
@@ -160,10 +161,6 @@ void ItemButtonPanelCore::EndUseCurrentItem() {
   m_currentItemButton->RestoreSortingLayer();
   UndarkenScreen();
   m_currentItemButton = nullptr;
-}
-
-void ItemButtonPanelCore::OnDeactivated() {
-  m_itemInUse.reset();  // its routine has been stopped
 }
 
 // --- the tint

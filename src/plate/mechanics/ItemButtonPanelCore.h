@@ -45,8 +45,6 @@ class ItemButtonPanelCore : public ItemButtonCellLayout {
   void OnItemButtonClick(ItemButtonCell& itemButton);
   void OnBackgroundTintClicked();
 
-  void OnDeactivated() override;
-
   BOOST_DESCRIBE_CLASS(ItemButtonPanelCore, (ItemButtonCellLayout),
                        (imageTint, targetPrompt, OnBackgroundTintClicked), (), ())
 

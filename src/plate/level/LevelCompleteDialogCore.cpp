@@ -1,0 +1,213 @@
+#include "plate/level/LevelCompleteDialogCore.h"
+
+#include "content/texts/LocalizationManager.h"
+#include "crossword/level/ProgressionManager.h"
+#include "economy/display/RewardCell.h"
+#include "economy/display/RewardSetRevealDialog.h"
+#include "economy/rewards/RewardHelper.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "foundation/hooks/AdHooks.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
+#include "ui/dialogs/DialogPanel.h"
+#include "ui/root/ViewManager.h"
+#include "ui/widgets/ProgressBarBehaviour.h"
+
+class MainHomeScreenPanel;
+
+REGISTER_TYPE(LevelCompleteDialogCore)
+
+static constexpr float BONUS_DISPLAY_TIME = 1;  // seconds
+static const Vector2 SLIDE{LevelCompleteDialogCore::CENTER_TWEEN_DISTANCE, 0};
+
+static void SetPartActive(const Ref<SceneObject>& part, bool active) {
+  if (part) part->SetActive(active);
+}
+
+static void SlideTo(SceneObject& part, Vector2 position, std::function<void()> onComplete) {
+  Tween::Move(part, position, LevelCompleteDialogCore::CENTER_TWEEN_DURATION)
+      .SetEase(Ease::CubicInOut)
+      .OnGameTime()
+      .OnComplete(std::move(onComplete));
+}
+
+/// The icons fly from the cell, which then says that the reward was doubled.
+static Rewards ApplyOnceMore(RewardCell& cell) {
+  IReward& reward = *cell.data;
+  SceneObject& origin = cell.iconImage ? cell.iconImage->Owner() : cell.Owner();
+  Rewards applied = reward.Apply(1, /*showMessage=*/false, &origin);
+  if (cell.descriptionText)
+    cell.descriptionText->SetText(LocalizationManager::instance().GetPrefixedText(
+        "RewardDescription_", "AdBonus", {{"amount", reward.LocalizeAmount(1)}}));
+  return applied;
+}
+
+// --- the presentation
+
+void LevelCompleteDialogCore::StartPresentation(const Component& host, Routine presentation) {
+  m_presentation.Stop();
+  m_presentation = host.StartRoutine(std::move(presentation));
+}
+
+void LevelCompleteDialogCore::OnDestroyed() {
+  m_presentation.Stop();
+  BaseDialog::OnDestroyed();
+}
+
+Routine LevelCompleteDialogCore::Present(std::shared_ptr<LevelCompleteOptions> options) {
+  m_options = std::move(options);
+  for (const Ref<SceneObject>& part : {rewardsContainer, continueButtonsContainer, adButtonsContainer})
+    SetPartActive(part, false);
+  m_showHomeButton = GetShowHomeButton();
+  m_showNextLevelButton = GetShowNextLevelButton();
+
+  co_await Seconds(backgroundAnimationWait);
+  TrackFunnelStep(FunnelStep::ViewedWinScreen);
+  co_await AnimateProgress();
+  co_await AnimateAppliedRewards();
+  if (!m_adWatchWait) co_return ShowContinueButtons();
+
+  co_await Until([this] { return !m_adWatchWait; });
+  if (m_adWatchSuccess) co_await AnimateAndApplyAdBonusRewards();
+  if (!IsClosing()) OnAdWatchRewardsApplied();
+}
+
+Routine LevelCompleteDialogCore::AnimateAppliedRewards() {
+  if (!rewardCellLayout)
+    co_return Log::Warning("Cannot animate applied rewards; rewardCellLayout is null.", this);
+
+  rewardCellLayout->PopulateCells(m_options ? RewardHelper::CombineRewards(m_options->appliedRewards)
+                                            : Rewards());
+  rewardCellLayout->SetActive(false);
+  SetPartActive(rewardsChestContainer, true);
+  RefreshChestRequirement();  // the bar is in sight before it moves
+  SetPartActive(rewardsContainer, true);
+  TweenInCenterRectTransform(rewardsContainer);
+  co_await Seconds(CENTER_TWEEN_DURATION);
+  co_await AnimateRewardProgress();
+  if (!HasAppliedRewards()) co_return;
+
+  co_await AwaitRewardSetReveal();
+  SetPartActive(rewardsChestContainer, false);
+  rewardCellLayout->SetActive(true);
+  if (!CanOfferBonus()) co_return;
+  m_adWatchWait = true;
+  SetPartActive(adButtonsContainer, true);
+}
+
+Routine LevelCompleteDialogCore::AnimateRewardProgress() {
+  if (!rewardChestProgressBar) co_return;
+
+  if (RefreshChestRequirement()) {
+    const int stored = ProgressionManager::instance().GetRewardChestAmount();
+    rewardChestProgressBar->SetTweenValue(HasAppliedRewards() ? rewardChestProgressBar->maxValue()
+                                                              : float(stored));
+  }
+  co_await Seconds(1.5f * rewardChestProgressBar->sliderTweenTime);
+}
+
+/// False when there is no bar, or no chest.
+bool LevelCompleteDialogCore::RefreshChestRequirement() {
+  if (!rewardChestProgressBar) return false;
+  const auto chest = ProgressionManager::instance().GetRewardChestConfig(/*current=*/true);
+  if (chest) rewardChestProgressBar->SetMaxValue(float(chest->amountRequired));
+  return chest != nullptr;
+}
+
+/// A reward set that was applied at the win has left its reveal under this dialog.
+Routine LevelCompleteDialogCore::AwaitRewardSetReveal() {
+  DialogPanel* dialogs = GetComponentInAncestors<DialogPanel>();
+  if (BaseDialog* reveal =
+          dialogs ? dialogs->GetDialogInDisplayList(TypeOf<RewardSetRevealDialog>()) : nullptr) {
+    dialogs->BringToTop(*reveal);
+    reveal->Show(/*isUnstacking=*/false);
+  }
+  co_await Until([] { return !ViewManager::instance().IsActiveDialog<RewardSetRevealDialog>(); });
+}
+
+bool LevelCompleteDialogCore::HasAppliedRewards() const {
+  return m_options && !m_options->appliedRewards.empty();
+}
+
+void LevelCompleteDialogCore::ShowContinueButtons() {
+  if (homeButton) homeButton->Owner().SetActive(m_showHomeButton);
+  if (nextLevelButton) nextLevelButton->Owner().SetActive(m_showNextLevelButton);
+  SetPartActive(continueButtonsContainer, true);
+}
+
+// --- the bonus
+
+bool LevelCompleteDialogCore::CanOfferBonus() const {
+  const std::string& videoName = m_options->bonusRewardVideoName;
+  return m_showNextLevelButton && !videoName.empty() && FeatureHooks::canDisplayRewardVideo(videoName);
+}
+
+void LevelCompleteDialogCore::OnWatchAdButtonClick() {
+  SetPartActive(adButtonsContainer, false);
+  const auto onCompleted = Bound(*this, [this](const std::string&, bool success) {
+    m_adWatchSuccess = success;
+    m_adWatchWait = false;
+  });
+  if (!FeatureHooks::tryDisplayRewardVideo(m_options->bonusRewardVideoName, onCompleted))
+    m_adWatchWait = false;
+  TrackFunnelStep(FunnelStep::Pressed2XRewards);
+}
+
+Routine LevelCompleteDialogCore::AnimateAndApplyAdBonusRewards() {
+  if (rewardCellLayout->GetCellCount() > 0) ApplyAdBonusRewards();
+  co_await Seconds(BONUS_DISPLAY_TIME);
+}
+
+void LevelCompleteDialogCore::ApplyAdBonusRewards() {
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = m_options->bonusAnalyticsType;
+  row.context = m_options->bonusAnalyticsContext;
+  for (const Ref<RewardCell>& cell : rewardCellLayout->GetCells())
+    if (cell && cell->data) row.AddRewards(ApplyOnceMore(*cell));
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+}
+
+// --- leaving
+
+void LevelCompleteDialogCore::OnNextLevelButtonClick() {
+  CloseAndLoadNextLevel();
+  TrackFunnelStep(FunnelStep::PressedNextLevelButton);
+}
+
+void LevelCompleteDialogCore::OnSkipAdButtonClick() {
+  OnNextLevelButtonClick();
+}
+
+void LevelCompleteDialogCore::OnHomeButtonClick() {
+  ViewManager::instance().LoadHomeScreenWithPanel<MainHomeScreenPanel>(/*playTransition=*/true,
+                                                                       /*showTransitionElements=*/false);
+  Close(/*skipTween=*/false);
+}
+
+void LevelCompleteDialogCore::OnAdWatchRewardsApplied() {
+  CloseAndLoadNextLevel();
+}
+
+void LevelCompleteDialogCore::CloseAndLoadNextLevel() {
+  if (m_options && m_options->nextLevelCallback) m_options->nextLevelCallback(m_adWatchSuccess);
+  Close(/*skipTween=*/false);
+}
+
+// --- slides
+
+void LevelCompleteDialogCore::TweenOutCenterRectTransform(const Ref<SceneObject>& rect,
+                                                          std::function<void()> onComplete) {
+  if (!rect) return;
+  SlideTo(*rect, rect->placement.AnchoredPosition() - SLIDE, std::move(onComplete));
+}
+
+void LevelCompleteDialogCore::TweenInCenterRectTransform(const Ref<SceneObject>& rect,
+                                                         std::function<void()> onComplete) {
+  if (!rect) return;
+  const Vector2 home = rect->placement.AnchoredPosition();
+  rect->placement.SetAnchoredPosition(home + SLIDE);
+  SlideTo(*rect, home, std::move(onComplete));
+}
