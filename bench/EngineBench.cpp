@@ -3,6 +3,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
+#include "engine/motion/Tween.h"
 #include "engine/text/Label.h"
 #include "stage/Stage.h"
 
@@ -45,6 +46,14 @@ void FillingGridCells(benchmark::State& state) {
 BENCHMARK(FillingGridCells)
     ->Name("400 pooled grid cells filled again (0.3 ms)")
     ->Unit(benchmark::kMillisecond);
+
+void FrameOfTweens(benchmark::State& state) {
+  Stage stage;
+  auto& object = SceneObject::Create("Icon");
+  for (int i = 0; i < 1000; ++i) Tween::Scale(object, {2, 2}, 1e6).SetEase(Ease::BackOut);
+  for (auto _ : state) World::Step(FRAME);
+}
+BENCHMARK(FrameOfTweens)->Name("a frame of 1,000 tweens (0.1 ms)")->Unit(benchmark::kMillisecond);
 
 void FrameOfWidgets(benchmark::State& state, bool move) {
   Stage stage;

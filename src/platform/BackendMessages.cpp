@@ -21,6 +21,8 @@ std::pair<int, const char*> HttpStatusOf(BackendErrorCode code) {
       return {401, "Unauthorized"};
     case InternalError:
       return {500, "InternalServerError"};
+    case StorageFull:
+      return {507, "InsufficientStorage"};
     case ServiceUnavailable:
       return {503, "ServiceUnavailable"};
     default:

@@ -22,6 +22,7 @@ enum class BackendErrorCode {
   InvalidRequest = 5,
   InvalidReply = 6,  ///< the answer lacks what was asked for
   NotLoggedIn = 7,
+  StorageFull = 8,  ///< of the local backend: the device has no room
   AccountNotFound = 1001,
   LinkedAccountAlreadyClaimed = 1012,
   UserisNotValid = 1030,
@@ -30,8 +31,9 @@ enum class BackendErrorCode {
   InvalidHarbindaToken = 1176,
 };
 BOOST_DESCRIBE_ENUM(BackendErrorCode, ConnectionError, TimedOut, ServiceUnavailable, InternalError,
-                    InvalidRequest, InvalidReply, NotLoggedIn, AccountNotFound, LinkedAccountAlreadyClaimed,
-                    UserisNotValid, InvalidTicket, ExpiredAuthToken, InvalidHarbindaToken)
+                    InvalidRequest, InvalidReply, NotLoggedIn, StorageFull, AccountNotFound,
+                    LinkedAccountAlreadyClaimed, UserisNotValid, InvalidTicket, ExpiredAuthToken,
+                    InvalidHarbindaToken)
 
 struct BackendError {
   /// With the HTTP status that goes with the code.
@@ -79,12 +81,14 @@ struct GetUserDataRequest {
 
 struct UpdateUserDataResult {
   uint32_t DataVersion = 0;  ///< rises with every update
+  bool WasStored = true;
 };
 /// All of it is stored, or nothing.
 struct UpdateUserDataRequest {
   using Result = UpdateUserDataResult;
   TextMap Data;
   std::vector<std::string> KeysToRemove;
+  std::optional<uint32_t> IfDataVersion;  ///< nothing is stored when the data have another
 };
 
 // --- accounts

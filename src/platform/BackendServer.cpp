@@ -154,6 +154,9 @@ class Visit {
   }
 
   UpdateUserDataResult Answer(const UpdateUserDataRequest& request) {
+    const uint32_t version = m_store.DataVersion(m_player);
+    if (request.IfDataVersion.value_or(version) != version)
+      return {.DataVersion = version, .WasStored = false};
     return {m_store.UpdateUserData(m_player, request.Data, request.KeysToRemove)};
   }
 

@@ -10,6 +10,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/system/Files.h"
 #include "platform/Rivals.h"
@@ -89,12 +90,9 @@ void WriteFirstContent(const std::string& file) {
 
 /// The file appears whole or not at all. So one that is there without its tables is damaged, not new.
 void CreateIfMissing(const std::string& file) {
-  std::error_code ignored;
-  const fs::path folder = fs::absolute(file, ignored).parent_path();
-  fs::create_directories(folder, ignored);
-  const FolderLock lock(folder);
   if (Files::Exists(file)) return;
 
+  std::error_code ignored;
   for (const char* leftover : {".draft", "-wal", "-shm"}) fs::remove(file + leftover, ignored);
   WriteFirstContent(file + ".draft");
   const auto content = Files::Read(file + ".draft");
@@ -106,12 +104,30 @@ std::string FirstText(Database::Rows rows) {
   return rows.Next() ? rows.Text(0) : "";
 }
 
-/// SQLite notices much damage only where it reads, and a broken index may just as well find nothing.
-void CheckHealth(Database& database) {
-  if (FirstText(database.Query("PRAGMA user_version")) != std::to_string(LAYOUT_VERSION))
-    throw DatabaseError("the file is not one of this backend");
-  const std::string verdict = FirstText(database.Query("PRAGMA integrity_check(1)"));
-  if (verdict != "ok") throw DatabaseError("the file is damaged: " + verdict);
+/// None for a file that is damaged.
+std::optional<Database> OpenIfSound(const std::string& file) {
+  // SQLite would take an empty file for a new one, and delete the journal beside it.
+  if (std::error_code ignored; fs::file_size(file, ignored) == 0) return std::nullopt;
+  try {
+    Database database(file, PATIENCE);
+    database.CheckHealth();
+    const int layout = std::stoi(FirstText(database.Query("PRAGMA user_version")));
+    if (layout > LAYOUT_VERSION) throw DatabaseError("the file is that of a later version of the game");
+    return layout == LAYOUT_VERSION ? std::optional(std::move(database)) : std::nullopt;
+  } catch (const DatabaseError& error) {
+    if (!error.isDamaged) throw;
+    return std::nullopt;
+  }
+}
+
+/// For somebody to rescue what only the backend had; none ever replaces another.
+void SetAside(const std::string& file) {
+  std::string place = file + ".damaged";
+  for (int number = 2; Files::Exists(place); ++number) place = file + ".damaged" + std::to_string(number);
+  Log::Error("The backend's file is damaged; it is kept as " + place + '.');
+  fs::rename(file, place);
+  std::error_code ignored;
+  fs::rename(file + "-wal", place + "-wal", ignored);
 }
 
 }  // namespace
@@ -119,14 +135,20 @@ void CheckHealth(Database& database) {
 Database& BackendStore::Open() {
   if (m_database) return *m_database;
 
+  std::error_code ignored;
+  const fs::path folder = fs::absolute(m_file, ignored).parent_path();
+  fs::create_directories(folder, ignored);
+  const FolderLock lock(folder);
+
   CreateIfMissing(m_file);
-  // SQLite would take an empty file for a new one, and delete the journal beside it.
-  if (std::error_code ignored; fs::file_size(m_file, ignored) == 0)
-    throw DatabaseError("the file is damaged: it is empty");
-  Database database(m_file, PATIENCE);
-  CheckHealth(database);
-  database.RunScript("PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
-  return m_database.emplace(std::move(database));
+  auto database = OpenIfSound(m_file);
+  if (!database) {
+    SetAside(m_file);
+    CreateIfMissing(m_file);
+    database.emplace(m_file, PATIENCE);
+  }
+  database->RunScript("PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
+  return m_database.emplace(*std::move(database));
 }
 
 // --- title data

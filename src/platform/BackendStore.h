@@ -28,8 +28,8 @@ struct PlayerEvent {
 /// All that the local backend keeps, in one SQLite file that several games may share. A change is on the disk
 /// when its call returns, or when the transaction around it is committed.
 ///
-/// Whatever fails throws a DatabaseError. A damaged file is left as it is, for somebody to rescue: a new one
-/// in its place would hand every player an empty account.
+/// Whatever fails throws a DatabaseError. A damaged file is set aside, and a new one begun: each device has a
+/// copy of its player's save, and brings it back.
 class BackendStore {
  public:
   static constexpr int MOST_EVENTS = 2000;  ///< of all players together; the oldest go

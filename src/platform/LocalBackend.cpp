@@ -73,8 +73,11 @@ std::optional<BackendReply> LocalBackend::CarryOut(const Letter& letter) {
     const bool isBusy = trouble && trouble->isBusy;
     if (isBusy && Clock::UnscaledTime() < letter.due + LONGEST_WAIT_FOR_LOCK) return std::nullopt;
     if (!isBusy) m_store.Close();  // so that the next request has the file checked anew
-    return BackendError(isBusy ? BackendErrorCode::ServiceUnavailable : BackendErrorCode::InternalError,
-                        m_store.File() + ": " + error.what());
+    const std::string cause = m_store.File() + ": " + error.what();
+    if (isBusy) return BackendError(BackendErrorCode::ServiceUnavailable, cause);
+    if (!trouble || !trouble->isDiskFailure) return BackendError(BackendErrorCode::InternalError, cause);
+    Log::Error("The disk takes no more; " + cause);
+    return BackendError(BackendErrorCode::StorageFull, cause);
   }
 }
 

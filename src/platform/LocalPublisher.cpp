@@ -97,8 +97,9 @@ std::optional<std::string> LocalPublisher::VerifyTicket(const std::string& userI
 void LocalPublisher::ChangeUser(const std::string& username) {
   ReadAccounts();  // another game on this folder may have added some
   if (!username.empty()) m_userIdsByName.try_emplace(username, NewUserId());
+  // The game gives up a guest's login when it hears of the new one, which must outlast the process by then.
+  if (!WriteAccounts(username)) return;
   Identify(username);
-  WriteAccounts();
   // Who is not ready yet has told nobody of the user before.
   if (m_ready) Report(PublisherEvent::AUTH_CHANGED);
 }
@@ -130,11 +131,11 @@ void LocalPublisher::ReadAccounts() {
   }
 }
 
-void LocalPublisher::WriteAccounts() const {
+bool LocalPublisher::WriteAccounts(const std::string& signedIn) const {
   ValueMap accounts;
   for (const auto& [username, userId] : m_userIdsByName) accounts[username] = userId;
-  const Value document = ValueMap{{"signedIn", m_identity.username}, {"accounts", accounts}};
-  Files::Replace(m_accountsPath, WriteJson(document, true));
+  const Value document = ValueMap{{"signedIn", signedIn}, {"accounts", accounts}};
+  return Files::Replace(m_accountsPath, WriteJson(document, true));
 }
 
 // --- analytics

@@ -76,7 +76,7 @@ class LocalPublisher : public Publisher, public TicketVerifier {
   void ChangeUser(const std::string& username);
   void Identify(const std::string& username);  // with a new ticket; a guest, when there is no such account
   void ReadAccounts();
-  void WriteAccounts() const;
+  bool WriteAccounts(const std::string& signedIn) const;
   void Send(const std::string& kind, ValueMap record);
 
   std::string m_accountsPath;

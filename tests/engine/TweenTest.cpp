@@ -203,11 +203,3 @@ TEST_F(Tweens, FadesGroupsAndGoesWithTheComponent) {
   EXPECT_FALSE(tween.IsRunning());
   World::Step(1);
 }
-
-TEST_F(Tweens, AThousandCostLittle) {
-  for (int i = 0; i < 1000; ++i) Tween::Scale(object, {2, 2}, 100).SetEase(Ease::BackOut);
-  World::Step(0.01);
-  const double before = Clock::RealTime();
-  for (int i = 0; i < 10; ++i) World::Step(0.01);
-  EXPECT_LT((Clock::RealTime() - before) / 10, 0.005);  // sanitizers and a busy machine included
-}

@@ -369,7 +369,7 @@ TEST_F(LocalBackendTest, ThePageAroundThePlayerHoldsThePlayer) {
 
 // --- the file
 
-TEST_F(LocalBackendTest, ADamagedFileGivesErrorsAndStaysAsItIs) {
+TEST_F(LocalBackendTest, ADamagedFileIsSetAsideAsItIs) {
   const std::string player = Ask(Guest(ANN)).PlayFabId;
   Ask(Save(std::string(50'000, 's')));
   store().Close();
@@ -378,10 +378,14 @@ TEST_F(LocalBackendTest, ADamagedFileGivesErrorsAndStaysAsItIs) {
   std::vector<std::string> damages = {"", "x", std::string(8192, 'x'), whole.substr(0, whole.size() / 2)};
   for (size_t page = 0; page < 10; ++page)
     damages.push_back(std::string(whole).replace(page * 4096, 4096, 4096, '\0'));
-  for (const std::string& damaged : damages) {
+  ExpectError("The backend's file is damaged");
+  for (int number = 1; const std::string& damaged : damages) {
     std::ofstream(file) << damaged;
-    EXPECT_EQ(Refusal(Guest(ANN)), InternalError) << &damaged - damages.data();
-    EXPECT_TRUE(Files::Read(file) == damaged);
+    EXPECT_TRUE(Ask(Guest(ANN)).NewlyCreated) << number;
+    EXPECT_TRUE(Files::Read(file + ".damaged" + (number > 1 ? std::to_string(number) : "")) == damaged)
+        << number;
+    store().Close();
+    ++number;
   }
 
   std::ofstream(file) << whole;

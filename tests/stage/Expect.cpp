@@ -47,6 +47,9 @@ class LogWatch : public testing::EmptyTestEventListener {
 void ExpectError(std::string text) {
   g_expected[std::move(text)];
 }
+void AllowError(std::string text) {
+  ++g_expected[std::move(text)];
+}
 std::vector<std::string> LoggedLines() {
   return g_lines;
 }

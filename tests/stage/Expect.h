@@ -11,6 +11,7 @@ void WatchTheLog();
 
 /// The next part of the test may log errors that contain this text, and has to log at least one.
 void ExpectError(std::string text);
+void AllowError(std::string text);  ///< the same, but there need not be one
 
 /// All lines since the test began, as "warning: Cannot …".
 std::vector<std::string> LoggedLines();

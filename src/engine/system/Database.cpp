@@ -13,7 +13,8 @@ void Check(sqlite3* connection, int result) {
 DatabaseError::DatabaseError(const std::string& what, int result)
     : std::runtime_error(what),
       isBusy(result == SQLITE_BUSY),
-      isDamaged(result == SQLITE_CORRUPT || result == SQLITE_NOTADB) {}
+      isDamaged(result == SQLITE_CORRUPT || result == SQLITE_NOTADB),
+      isDiskFailure(result == SQLITE_FULL || result == SQLITE_IOERR) {}
 
 Database::Database(const std::string& file, int patienceInMilliseconds)
     : m_connection(nullptr, sqlite3_close_v2) {
@@ -26,6 +27,11 @@ Database::Database(const std::string& file, int patienceInMilliseconds)
 
 void Database::RunScript(const char* commands) {
   Check(m_connection.get(), sqlite3_exec(m_connection.get(), commands, nullptr, nullptr, nullptr));
+}
+
+void Database::CheckHealth() {
+  Rows verdict = Query("PRAGMA integrity_check(1)");
+  if (verdict.Next() && verdict.Text(0) != "ok") throw DatabaseError(verdict.Text(0), SQLITE_CORRUPT);
 }
 
 // --- rows

@@ -11,8 +11,9 @@ struct sqlite3_stmt;
 
 struct DatabaseError : std::runtime_error {
   explicit DatabaseError(const std::string& what, int result = 0);  ///< with the code that SQLite gave
-  bool isBusy;     ///< another process holds the lock: worth another try
-  bool isDamaged;  ///< the file is no sound database
+  bool isBusy;         ///< another process holds the lock: worth another try
+  bool isDamaged;      ///< the file is no sound database
+  bool isDiskFailure;  ///< the disk is full, or takes no writes for another reason
 };
 
 /// An SQLite file. Values reach a command through its "?" alone. Whatever fails throws a DatabaseError.
@@ -73,6 +74,9 @@ class Database {
     for (Rows rows = Query(command, values...); rows.Next();) continue;
   }
   void RunScript(const char* commands);
+  /// Throws when the file is damaged. SQLite notices much damage only where it reads, and a broken index may
+  /// just as well find nothing.
+  void CheckHealth();
 
  private:
   std::unique_ptr<sqlite3, int (*)(sqlite3*)> m_connection;

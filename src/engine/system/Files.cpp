@@ -18,7 +18,8 @@ namespace {
 /// Closes itself.
 class Descriptor {
  public:
-  Descriptor(const std::string& path, int flags) : m_number(open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+  Descriptor(const std::string& path, int flags, mode_t mode = 0)
+      : m_number(open(path.c_str(), flags | O_CLOEXEC, mode)) {}
   Descriptor(const Descriptor&) = delete;
   ~Descriptor() {
     if (m_number >= 0) close(m_number);
@@ -72,12 +73,13 @@ std::optional<std::string> Read(const std::string& path) {
   return content;
 }
 
-bool Replace(const std::string& path, const std::string& content) {
+bool Replace(const std::string& path, const std::string& content, Readers readers) {
   // The new content is on the disk before the name leads to it, and the name before anybody hears of success.
   const std::string temporary = path + ".new";
   const std::string folder = std::filesystem::path(path).parent_path();
   const auto write = [&] {
-    const Descriptor file(temporary, O_WRONLY | O_CREAT | O_TRUNC);
+    const Descriptor file(temporary, O_WRONLY | O_CREAT | O_TRUNC,
+                          readers == Readers::OwnerOnly ? 0600 : 0644);
     return file >= 0 && WriteAll(file, content) && fsync(file) == 0;
   };
   if (write() && rename(temporary.c_str(), path.c_str()) == 0) {

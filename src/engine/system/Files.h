@@ -8,8 +8,9 @@ namespace Files {
 
 bool Exists(const std::string& path);
 std::optional<std::string> Read(const std::string& path);
+enum class Readers { Anybody, OwnerOnly };
 /// The file holds either the old or the new content, whenever the machine or the process stops.
-bool Replace(const std::string& path, const std::string& content);
+bool Replace(const std::string& path, const std::string& content, Readers readers = Readers::Anybody);
 
 /// Where the game keeps what belongs to the player: settings, caches, the local backend. Made when it is
 /// missing; tests and `--data` choose another.

@@ -44,6 +44,8 @@ class Store {
       Log::Error("The settings are lost: " + file + ": " + error.what());
       SetAside(file);
       Guarded([&] { Read(file); });
+      for (const auto& [key, value] : m_settings) m_changed.insert(key);  // what could still be read
+      Flush();
     }
   }
 
@@ -78,7 +80,6 @@ class Store {
  private:
   void SetAside(const std::string& file) {
     m_database.reset();
-    m_settings.clear();
     std::error_code ignored;
     fs::rename(file, file + ".damaged", ignored);
     for (const char* companion : {"-wal", "-shm"}) fs::remove(file + companion, ignored);
@@ -94,6 +95,7 @@ class Store {
     m_database->Run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value)");
     for (auto row = m_database->Query("SELECT key, value FROM settings"); row.Next();)
       if (auto value = SettingIn(row, 1)) m_settings.emplace(row.Text(0), *std::move(value));
+    m_database->CheckHealth();
   }
 
   void Write(const std::string& key) {

@@ -388,13 +388,19 @@ Routine PlayFabManager::GetUserData() {
               .onResult = onResult});
 }
 
-Routine PlayFabManager::UpdateUserData(TextMap data, std::vector<std::string> keysToRemove) {
-  return Run(m_requests.updateUserData, {std::move(data), std::move(keysToRemove)},
-             {.announcement = "UpdateUserData",
-              .label = "UpdateUserData",
-              .refusal = "Update user data request is already pending.",
-              .isUsable = [this](const auto& result) { return result.DataVersion != dataVersion; },
-              .onResult = [this](UpdateUserDataResult result) { dataVersion = result.DataVersion; }});
+Routine PlayFabManager::UpdateUserData(TextMap data, std::vector<std::string> keysToRemove,
+                                       std::optional<uint32_t> ifDataVersion) {
+  return Run(
+      m_requests.updateUserData, {std::move(data), std::move(keysToRemove), ifDataVersion},
+      {.announcement = "UpdateUserData",
+       .label = "UpdateUserData",
+       .refusal = "Update user data request is already pending.",
+       .isUsable =
+           [this](const auto& result) { return !result.WasStored || result.DataVersion != dataVersion; },
+       .onResult =
+           [this](UpdateUserDataResult result) {
+             if (result.WasStored) dataVersion = result.DataVersion;
+           }});
 }
 
 Routine PlayFabManager::GetServerTime() {

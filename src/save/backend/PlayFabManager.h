@@ -87,7 +87,9 @@ class PlayFabManager : public BaseManager<PlayFabManager> {
   /// While data is held, these two end as soon as they have sent; the answer replaces it when it comes.
   Routine GetTitleData();
   Routine GetUserData();
-  Routine UpdateUserData(TextMap data, std::vector<std::string> keysToRemove = {});
+  /// When the backend's data are not of `ifDataVersion`, nothing is stored and `dataVersion` stays as it is.
+  Routine UpdateUserData(TextMap data, std::vector<std::string> keysToRemove = {},
+                         std::optional<uint32_t> ifDataVersion = {});
   Routine GetServerTime();
 
   // --- leaderboards; of a failure the caller hears nothing

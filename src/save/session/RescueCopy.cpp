@@ -1,107 +1,184 @@
 #include "save/session/RescueCopy.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "engine/assets/ContentPack.h"
+#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/system/LocalSettings.h"
 #include "foundation/config/JsonUtil.h"
 #include "foundation/device/LocalPrefsHelper.h"
+#include "save/session/AdminInboxMerge.h"
 #include "save/session/SessionManager.h"
 #include "save/session/UnreadableSave.h"
 
+REGISTER_TYPE(RescueCopy::Record)
+
 namespace {
 
-int64_t SavedAt(const UserModel& user) {
-  const auto timer = user.timers.find("SavedAt");
-  return timer == user.timers.end() ? 0 : timer->second;
+std::string KeyOf(const std::string& playFabId) {
+  return "RescueCopy_" + playFabId;
+}
+
+RescueCopy::Record ReadRecord(const std::string& playFabId) {
+  const std::string text = LocalPrefsHelper::GetString(KeyOf(playFabId));
+  if (const auto record = JsonUtil::DeserializeObject<RescueCopy::Record>(text)) return *record;
+  if (!text.empty()) UnreadableSave::KeepOnDevice(text);
+  return {};
+}
+
+std::string DigestOf(const std::string& text) {
+  return ContentHash::Of(text).ToString();
+}
+
+/// Of all but the timers, which move while nobody plays.
+std::string ProgressOf(const std::string& save) {
+  Value document = ReadJsonValue(save);
+  if (ValueMap* members = document.Map()) members->erase("timers");
+  return DigestOf(WriteJson(document));
+}
+
+std::string TextOf(const UserData& data, const std::string& key) {
+  return data.contains(key) ? data.at(key) : "";
 }
 
 }  // namespace
 
-RescueCopy::RescueCopy(const std::string& playFabId, const UserModel* stored)
-    : m_saveKey("RescueCopy_" + playFabId),
-      m_attachmentsKey(m_saveKey + "_Attachments"),
-      m_basedOnKey(m_saveKey + "_BasedOn") {
-  if (!stored) return;
-  m_storedSave = UserModel::Serialize(*stored);
-  m_storedSavedAt = SavedAt(*stored);
+RescueCopy::RescueCopy(const std::string& playFabId)
+    : m_playFabId(playFabId), m_record(ReadRecord(playFabId)) {}
+
+// --- at a login
+
+void RescueCopy::Follow(const std::string& login, const Stored& stored) {
+  const std::string key = "AccountOf_" + DigestOf(login);
+  const std::string former = LocalPrefsHelper::GetString(key);
+  if (former == m_playFabId) return;
+
+  if (!former.empty() && stored.data.empty() && m_record.state == State::Empty) {
+    Log::Warning("The backend no longer knows the account " + former +
+                 "; this device's copy takes its place.");
+    m_record = ReadRecord(former);
+  }
+  LocalPrefsHelper::SetString(key, m_playFabId, /*saveImmediately=*/false);
+  Write();
 }
 
-std::optional<UserData> RescueCopy::Recover() {
-  std::string save = LocalPrefsHelper::GetString(m_saveKey);
-  if (save.empty()) return std::nullopt;
-
-  const auto user = UserModel::Deserialize(save);
-  if (!user) {
+std::optional<UserData> RescueCopy::Recover(const Stored& stored) {
+  if (!IsAheadOf(stored)) {
+    if (m_record.state == State::Ahead) SetAsideAsOvertaken();
+    AgreeWith(stored);
+    return std::nullopt;
+  }
+  if (!UserModel::Deserialize(m_record.save)) {
     SetAside();
-    return std::nullopt;
-  }
-  // Clocks can be set back. So a copy also counts when nobody has written since the save that it grew from.
-  const bool isNextInLine = LocalPrefsHelper::GetString(m_basedOnKey) == std::to_string(m_storedSavedAt);
-  if (!isNextInLine && SavedAt(*user) < m_storedSavedAt) {
-    SetAsideAsOvertaken(std::move(save));
+    AgreeWith(stored);
     return std::nullopt;
   }
 
-  if (const auto attachments =
-          JsonUtil::DeserializeObject<UserData>(LocalPrefsHelper::GetString(m_attachmentsKey)))
-    for (const auto& [key, text] : *attachments) m_attachments.try_emplace(key, text);
-  m_keptSavedAt = SavedAt(*user);
-  return WithAttachments(std::move(save));
+  constexpr const char* INBOX = SessionManager::ADMIN_INBOX_KEY;
+  if (m_record.attachments.contains(INBOX))
+    m_record.attachments[INBOX] = MergeAdminInbox(TextOf(stored.data, INBOX), m_record.attachments[INBOX]);
+  return GetData();
 }
+
+/// No clock has a say in this: they can be set to anything.
+bool RescueCopy::IsAheadOf(const Stored& stored) const {
+  if (m_record.state == State::Empty) return false;
+  if (!stored.user || stored.version < m_record.version) return true;  // the backend has lost something
+  if (m_record.state == State::Confirmed) return false;
+  if (stored.version == m_record.version) return true;
+
+  // The version also rises with a gift, with an idle device, and with a write of ours whose answer was lost.
+  const std::string save = TextOf(stored.data, SessionManager::USER_KEY);
+  const bool isOwn = std::ranges::count(m_record.sent, DigestOf(save)) > 0;
+  return m_record.state == State::Ahead &&
+         (isOwn || ProgressOf(UserModel::Serialize(*stored.user)) == m_record.agreedProgress);
+}
+
+void RescueCopy::AgreeWith(const Stored& stored) {
+  m_record = {.version = stored.version};
+  if (stored.user) {
+    m_record.state = State::Confirmed;
+    m_record.save = UserModel::Serialize(*stored.user);
+    m_record.agreedProgress = ProgressOf(m_record.save);
+  }
+  Write();
+}
+
+// --- around a write
 
 void RescueCopy::Attach(const std::string& key, std::string text) {
-  m_attachments[key] = std::move(text);
+  m_record.attachments[key] = std::move(text);
 }
 
 UserData RescueCopy::Keep(const UserModel& user) {
   std::string save = UserModel::Serialize(user);
-  m_keptSavedAt = SavedAt(user);
-  Write(save);
-  return WithAttachments(std::move(save));
+  if (save != m_record.save || !m_record.attachments.empty()) {
+    m_record.state = Judge(save);
+    m_record.save = std::move(save);
+    Write();
+  }
+  return GetData();
 }
 
-void RescueCopy::Confirm(const UserData& written) {
-  m_storedSave = written.at(SessionManager::USER_KEY);
-  m_storedSavedAt = m_keptSavedAt;  // a save is stamped only when its write begins, and one runs at a time
+void RescueCopy::NoteSending(const UserData& data) {
+  if (GetVersionToReplace()) return;  // it holds the agreed progress, by which it will be known
+  m_record.sent.push_back(DigestOf(data.at(SessionManager::USER_KEY)));
+  Write();
+}
+
+void RescueCopy::Confirm(const UserData& written, uint32_t version) {
   for (const auto& [key, text] : written)
-    if (m_attachments.contains(key) && m_attachments.at(key) == text) m_attachments.erase(key);
-  Write(LocalPrefsHelper::GetString(m_saveKey, m_storedSave));
+    if (m_record.attachments.contains(key) && m_record.attachments.at(key) == text)
+      m_record.attachments.erase(key);
+
+  const std::string& save = written.at(SessionManager::USER_KEY);
+  m_record.version = version;
+  m_record.agreedProgress = ProgressOf(save);
+  m_record.sent.clear();
+  const bool isAll = save == m_record.save && m_record.attachments.empty();
+  m_record.state = isAll ? State::Confirmed : Judge(m_record.save);
+  Write();
 }
 
-UserData RescueCopy::WithAttachments(std::string save) const {
-  UserData data = m_attachments;
-  data[SessionManager::USER_KEY] = std::move(save);
+/// The state of a copy that differs from what was confirmed.
+RescueCopy::State RescueCopy::Judge(const std::string& save) const {
+  const bool hasNews =
+      !m_record.attachments.empty() || !m_record.sent.empty() || ProgressOf(save) != m_record.agreedProgress;
+  return hasNews ? State::Ahead : State::Idled;
+}
+
+std::optional<uint32_t> RescueCopy::GetVersionToReplace() const {
+  return m_record.state == State::Ahead ? std::nullopt : std::optional(m_record.version);
+}
+
+UserData RescueCopy::GetData() const {
+  UserData data = m_record.attachments;
+  data[SessionManager::USER_KEY] = m_record.save;
   return data;
 }
 
-void RescueCopy::Write(const std::string& save) {
-  if (save == m_storedSave && m_attachments.empty()) return Delete();
-  LocalPrefsHelper::SetString(m_saveKey, save, false);
-  LocalPrefsHelper::SetString(m_attachmentsKey, JsonUtil::SerializeObject(m_attachments), false);
-  LocalPrefsHelper::SetString(m_basedOnKey, std::to_string(m_storedSavedAt), false);
-  LocalPrefsHelper::Save();
-  m_storedSave.clear();  // from now on the backend may change without ever confirming it
-}
+// --- in the settings
 
 void RescueCopy::SetAside() {
-  UnreadableSave::KeepOnDevice(LocalPrefsHelper::GetString(m_saveKey));
-  Delete();
+  UnreadableSave::KeepOnDevice(m_record.save);
+  m_record = {};
+  Write();
 }
 
-void RescueCopy::SetAsideAsOvertaken(std::string save) {
-  const std::string stem = m_saveKey + "_Overtaken";
+void RescueCopy::SetAsideAsOvertaken() {
+  const std::string stem = KeyOf(m_playFabId) + "_Overtaken";
   Log::Warning("The backend has a later save than this device, whose own is kept as " + stem + "1.");
   // Each moves one place down, and the oldest falls off the end.
+  std::string save = m_record.save;
   for (int place = 1; place <= MOST_OVERTAKEN && !save.empty(); ++place) {
     const std::string key = stem + std::to_string(place);
-    LocalPrefsHelper::SetString(key, std::exchange(save, LocalPrefsHelper::GetString(key)), false);
+    LocalPrefsHelper::SetString(key, std::exchange(save, LocalPrefsHelper::GetString(key)),
+                                /*saveImmediately=*/false);
   }
-  Delete();
 }
 
-void RescueCopy::Delete() {
-  // Not through DeleteKey, which would put three lines into the log at every write.
-  for (const std::string& key : {m_saveKey, m_attachmentsKey, m_basedOnKey}) LocalSettings::Delete(key);
-  LocalPrefsHelper::Save();
+void RescueCopy::Write() const {
+  LocalPrefsHelper::SetString(KeyOf(m_playFabId), JsonUtil::SerializeObject(m_record),
+                              /*saveImmediately=*/true);
 }

@@ -2,6 +2,17 @@
 
 #include <algorithm>
 
+constexpr double LONGEST_UNKEPT = 2.5;  // seconds
+
+void SaveSchedule::Queue(double now) {
+  lastSaveQueuedTime = now;
+  if (firstUnkeptTime == 0) firstUnkeptTime = now;
+}
+
+bool SaveSchedule::IsKeepingDue(double now) const {
+  return firstUnkeptTime > 0 && now > firstUnkeptTime + LONGEST_UNKEPT;
+}
+
 bool SaveSchedule::TakeDueSave(double now, float queuePeriod, float autoPeriod) {
   if (TimeUntilQueueSave(now, queuePeriod) < 0) {
     lastSaveQueuedTime = 0;

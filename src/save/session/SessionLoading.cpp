@@ -12,6 +12,7 @@
 #include "save/session/SessionManager.h"
 #include "save/session/UnreadableSave.h"
 #include "save/user/UserManager.h"
+#include "ui/dialogs/DialogHelper.h"
 
 namespace {
 
@@ -20,6 +21,15 @@ UserData TextsOf(const std::optional<UserDataMap>& records) {
   if (records)
     for (const auto& [key, record] : *records) data[key] = record.Value;
   return data;
+}
+
+std::string SaveIn(const UserData& data) {
+  return data.contains(SessionManager::USER_KEY) ? data.at(SessionManager::USER_KEY) : "";
+}
+
+bool HasOlderLayout(const UserData& data) {
+  return std::ranges::any_of(TypeOf<UserModel>().members,
+                             [&](const Member& field) { return data.contains(field.name); });
 }
 
 void ReportLoaded(const UserModel* user) {
@@ -40,14 +50,8 @@ Routine SessionManager::LoadUser(bool sendRequest) {
   if (client.IsEnabled() && sendRequest) co_await FetchUserData();
 
   std::shared_ptr<UserModel> user;
-  if (!client.IsEnabled()) {
-    user = ReadLocalSave();
-  } else {
-    user = ReadBackendSave();
-    if (!co_await DeliverRescueCopy()) co_await HandlePlayFabError(std::nullopt);
-    if (loadContext == LoadContext::PlayFabFromLocalStorage)
-      user = UserModel::Deserialize(client.userData->at(USER_KEY).Value);
-  }
+  if (!co_await (client.IsEnabled() ? LoadBackendSave(&user) : LoadLocalSave(&user)))
+    co_await HandlePlayFabError(std::nullopt);
   if (!user) user = MakeFirstSave();
   if (initializing) ShowLoadingText("LoadData_" + EnumUtil::GetName(loadContext));
 
@@ -74,42 +78,59 @@ Routine SessionManager::FetchUserData() {
   if (!client.userData) co_await HandlePlayFabError(client.getUserDataError());
 }
 
-std::shared_ptr<UserModel> SessionManager::ReadLocalSave() {
+Routine SessionManager::LoadLocalSave(std::shared_ptr<UserModel>* user) {
   const std::string text = GetLocalStorageUser();
-  auto user = UserModel::Deserialize(text);
-  if (user)
-    loadContext = LoadContext::LocalStorage;
-  else if (!text.empty())
-    UnreadableSave::KeepOnDevice(text);
-  return user;
+  *user = UserModel::Deserialize(text);
+  if (*user) loadContext = LoadContext::LocalStorage;
+  if (*user || text.empty()) co_return;
+
+  co_await TellOfUnreadableSave();
+  UnreadableSave::KeepOnDevice(text);
 }
 
-/// Reads what the login has brought, and opens that account's rescue copy.
-std::shared_ptr<UserModel> SessionManager::ReadBackendSave() {
-  const auto& client = PlayFabManager::instance();
-  const UserData data = TextsOf(client.userData);
-  const std::string text = data.contains(USER_KEY) ? data.at(USER_KEY) : "";
+Routine SessionManager::LoadBackendSave(std::shared_ptr<UserModel>* user) {
+  if (!co_await AgreeWithBackend(user)) co_await HandlePlayFabError(std::nullopt);
+  if (*user) co_return;
 
-  auto user = UserModel::Deserialize(text);
-  m_rescueCopy.emplace(client.playFabId, user.get());
-  if (!user && !text.empty()) {
-    UnreadableSave::KeepOnDevice(text);
-    // It also goes to the backend, with the write that replaces it.
-    m_rescueCopy->Attach(UnreadableSave::KeyIn(data, text), text);
+  const UserData data = TextsOf(PlayFabManager::instance().userData);
+  const std::string unreadable = SaveIn(data);
+  if (!unreadable.empty()) {
+    co_await TellOfUnreadableSave();
+    // It goes to a key of its own with the write that replaces it.
+    m_rescueCopy->Attach(UnreadableSave::KeyIn(data, unreadable), unreadable);
+    if (!HasOlderLayout(data)) co_return;
   }
-
-  if (!user) user = UserModel::UnPack(data);
-  loadContext = user ? LoadContext::PlayFab : LoadContext::None;
-  return user;
+  *user = UserModel::UnPack(data);
+  if (*user) loadContext = LoadContext::PlayFab;
 }
 
-/// Writes what an earlier session of this account could not, and puts it in place of what the login brought.
-Routine SessionManager::DeliverRescueCopy() {
-  const auto data = m_rescueCopy->Recover();
-  if (!data) co_return;
+/// Opens the account's rescue copy, and gives the later of that and what the login has brought. The backend
+/// has it by then. None when neither can be read.
+Routine SessionManager::AgreeWithBackend(std::shared_ptr<UserModel>* user) {
+  const auto& client = PlayFabManager::instance();
+  RescueCopy::Stored stored{.data = TextsOf(client.userData), .version = client.dataVersion};
+  const std::string text = SaveIn(stored.data);
+  *user = UserModel::Deserialize(text);
+  stored.user = user->get();
+  loadContext = *user ? LoadContext::PlayFab : LoadContext::None;
+  const bool isUnreadable = !*user && !text.empty();
+  if (isUnreadable) UnreadableSave::KeepOnDevice(text);
 
+  m_rescueCopy.emplace(client.playFabId);
+  m_rescueCopy->Follow(GetLogin(), stored);
+  auto rescued = m_rescueCopy->Recover(stored);
+  if (!rescued) co_return;
+
+  if (isUnreadable) (*rescued)[UnreadableSave::KeyIn(stored.data, text)] = text;
+  if (!co_await DeliverRescueCopy(*rescued)) co_await HandlePlayFabError(std::nullopt);
+  if (loadContext == LoadContext::PlayFabFromLocalStorage) *user = UserModel::Deserialize(SaveIn(*rescued));
+}
+
+/// Writes what the backend lacks, and puts it in place of what the login brought.
+Routine SessionManager::DeliverRescueCopy(UserData data) {
   auto& client = PlayFabManager::instance();
-  co_await Request(client.UpdateUserData(*data));
+  m_rescueCopy->NoteSending(data);
+  co_await Request(client.UpdateUserData(data));
   const auto& error = client.updateUserDataError();
   if (error && error->code == BackendErrorCode::InvalidRequest) {
     m_rescueCopy->SetAside();  // it would be refused at every start, and lock the player out
@@ -117,10 +138,17 @@ Routine SessionManager::DeliverRescueCopy() {
   }
   if (error) co_await HandlePlayFabError(error);
 
-  m_rescueCopy->Confirm(*data);
+  m_rescueCopy->Confirm(data, client.dataVersion);
   if (!client.userData) client.userData.emplace();
-  for (const auto& [key, text] : *data) (*client.userData)[key].Value = text;
+  for (const auto& [key, text] : data) (*client.userData)[key].Value = text;
   loadContext = LoadContext::PlayFabFromLocalStorage;
+}
+
+/// A player who closes the game now finds everything as it was, for a later version to read.
+Routine SessionManager::TellOfUnreadableSave() {
+  const auto isAccepted = std::make_shared<bool>(false);
+  DialogHelper::DisplayAlertDialog("SaveUnreadable", TextMap(), [isAccepted] { *isAccepted = true; });
+  co_await Until([isAccepted] { return *isAccepted; });
 }
 
 std::shared_ptr<UserModel> SessionManager::MakeFirstSave() {

@@ -5,14 +5,13 @@
 #include "foundation/text/Guid.h"
 #include "foundation/text/StringUtil.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/GuestId.h"
 #include "save/session/SessionManager.h"
 #include "services/publisher/HarbindaManager.h"
 
 namespace {
 
 using AuthContext = PlayFabManager::AuthContext;
-
-constexpr const char* GUID_KEY = "guid";
 
 /// The id of who is signed in with the publisher now; empty for a guest.
 std::string PublisherUser() {
@@ -32,12 +31,18 @@ bool MeansNoAccount(const PlayFabManager::LastError& error) {
 }  // namespace
 
 std::string SessionManager::GetGuid(bool createIfNullOrEmpty) {
-  if (createIfNullOrEmpty && LocalPrefsHelper::GetString(GUID_KEY).empty()) SetGuid(Guid::New());
-  return LocalPrefsHelper::GetString(GUID_KEY);
+  if (createIfNullOrEmpty && GuestId::Read().empty()) SetGuid(Guid::New());
+  return GuestId::Read();
 }
 
 void SessionManager::SetGuid(const std::string& guid) {
-  LocalPrefsHelper::SetString(GUID_KEY, guid, true);
+  GuestId::Write(guid);
+}
+
+/// What leads to the account that the client is in.
+std::string SessionManager::GetLogin() const {
+  const auto& client = PlayFabManager::instance();
+  return client.authContext == AuthContext::Harbinda ? m_publisherUser : client.customId;
 }
 
 // --- logging in
@@ -100,8 +105,8 @@ Routine SessionManager::MoveGuestToPublisherAccount(std::string guid) {
     co_return;
   }
   // This is the guest's last login: what is still on the device has to come along now.
-  ReadBackendSave();
-  if (!co_await DeliverRescueCopy()) co_await HandlePlayFabError(std::nullopt);
+  std::shared_ptr<UserModel> guestSave;
+  if (!co_await AgreeWithBackend(&guestSave)) co_await HandlePlayFabError(std::nullopt);
 
   // The client holds on to the guest's data if the publisher's account has none.
   auto& client = PlayFabManager::instance();
@@ -132,6 +137,7 @@ Routine SessionManager::LinkPublisherAccount() {
 
 void SessionManager::OnLinkHarbindaSuccess() {
   auto& client = PlayFabManager::instance();
+  if (m_rescueCopy) m_rescueCopy->Follow(m_publisherUser, {});
   client.StartRoutine(client.UnlinkCustomId(client.customId));
   SetGuid("");
   RestartIfPublisherUserChanged();

@@ -31,8 +31,8 @@ class SessionConfig {
 ///   SessionManager::instance().SaveUser();              // written once the changes have come to rest
 ///   SessionManager::instance().SaveUserImmediately();   // for what must survive whatever happens next
 ///
-/// Before each write, and whenever the session ends, what the backend has not confirmed goes into a
-/// RescueCopy on the device, from which the account's next login recovers it.
+/// Before each write, soon after each change and whenever the session ends, the save goes into a RescueCopy
+/// on the device, from which the account's next login recovers what the backend lacks.
 ///
 /// Alerts and restarts cut off work in flight by stopping every routine of this manager: who waits for one of
 /// them, as start-up does, is never resumed.
@@ -43,6 +43,7 @@ class SessionManager : public BaseManager<SessionManager> {
   BOOST_DESCRIBE_NESTED_ENUM(LoadContext, None, LocalStorage, NewUser, PlayFab, PlayFabFromLocalStorage)
 
   static constexpr const char* USER_KEY = "user";
+  static constexpr const char* ADMIN_INBOX_KEY = "adminInbox";
   static constexpr const char* ANON_GUID_DATA_PROCESSED = "AnonGuidDataProcessed";
   static constexpr const char* LAST_KNOWN_AUTH_CONTEXT = "LastKnownAuthContext";
   static constexpr const char* LAST_KNOWN_AUTH_ID = "LastKnownAuthID";
@@ -119,6 +120,8 @@ class SessionManager : public BaseManager<SessionManager> {
   // --- restarts and alerts (SessionRestarts.cpp)
   /// Softly where that will do.
   void RestartSession(bool forceHardRestart, bool forceDLCUpdate);
+  /// Saves and restarts hard; also when it is an alert that restarts the game in the end.
+  void SaveAndRestartHard();
   /// Replaces the player's progress with a new player's, and restarts hard.
   void ResetUser();
   /// These three end the session, and with it a routine of the session that waits for them.
@@ -149,15 +152,18 @@ class SessionManager : public BaseManager<SessionManager> {
   Routine HandleLoginError();
   void FinishMigration();
   void RestartIfPublisherUserChanged();
+  std::string GetLogin() const;
   void ReportSessionStart() const;
   void ReportLostPublisherLogin() const;
   void RememberLogin() const;
 
   Routine FetchUserData();
-  std::shared_ptr<UserModel> ReadLocalSave();
-  std::shared_ptr<UserModel> ReadBackendSave();
+  Routine LoadLocalSave(std::shared_ptr<UserModel>* user);
+  Routine LoadBackendSave(std::shared_ptr<UserModel>* user);
+  Routine AgreeWithBackend(std::shared_ptr<UserModel>* user);
+  Routine DeliverRescueCopy(UserData data);
+  Routine TellOfUnreadableSave();
   std::shared_ptr<UserModel> MakeFirstSave();
-  Routine DeliverRescueCopy();
   void OnLocalizationUpdated();
 
   Routine WriteToBackend(UserData data, std::function<void()> successCallback);
@@ -170,12 +176,14 @@ class SessionManager : public BaseManager<SessionManager> {
   void DropSave();
   void BlockWithAlert(std::string alertKey, TextMap replacements, std::function<void()> onAccept);
   Routine ShowAlert(std::string alertKey, TextMap replacements, std::function<void()> onAccept);
+  Routine RestartWhenSaved();
   Routine StartOver();
   Routine OnPaused();
   Routine OnResumed();
 
   bool m_savingUser = false;
   bool m_alertIsUp = false;
+  bool m_owesHardRestart = false;
   std::optional<RescueCopy> m_rescueCopy;  ///< of the loaded save; none while the backend is disabled
   std::string m_playFabId;                 ///< the account whose state the managers hold
   std::string m_publisherUser;             ///< who logged in; empty for a guest

@@ -21,6 +21,7 @@
 #include "save/user/UserManager.h"
 #include "services/publisher/HarbindaManager.h"
 #include "ui/dialogs/DialogHelper.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
@@ -47,7 +48,8 @@ void SessionManager::RestartSession(bool forceHardRestart, bool forceDLCUpdate) 
   auto& game = GameManager::instance();
   // An earlier restart that does not wait for the session would go on side by side with a soft one.
   const bool isAnotherRunning = game.restarting && !initializing && !m_alertIsUp;
-  const bool hard = forceHardRestart || !game.initialized || resettingUser || isAnotherRunning;
+  const bool hard =
+      forceHardRestart || m_owesHardRestart || !game.initialized || resettingUser || isAnotherRunning;
 
   EndSession();
   m_alertIsUp = false;
@@ -55,6 +57,19 @@ void SessionManager::RestartSession(bool forceHardRestart, bool forceDLCUpdate) 
   PlayFabManager::instance().StopRoutines();
   DropSave();
   game.StartRoutine(hard ? game.HardRestart(forceDLCUpdate) : game.SoftRestart(true));
+}
+
+void SessionManager::SaveAndRestartHard() {
+  m_owesHardRestart = true;
+  StartRoutine(RestartWhenSaved());
+}
+
+Routine SessionManager::RestartWhenSaved() {
+  ViewManager::instance().ShowLoadingPanel();  // nobody is to make progress that would miss the save
+  co_await WaitForSaveComplete();              // during another write, ours would only be queued
+  SaveUserImmediately();
+  co_await WaitForSaveComplete();
+  RestartSession(/*forceHardRestart=*/true, /*forceDLCUpdate=*/false);
 }
 
 void SessionManager::EndSession() {
@@ -109,7 +124,8 @@ Routine SessionManager::HandlePlayFabError(std::optional<BackendError> error) {
       (error->code == BackendErrorCode::ExpiredAuthToken || error->code == BackendErrorCode::InvalidTicket))
     RestartSession(false, false);
   else
-    co_await DisplayRestartAlert("ConnectionError");
+    co_await DisplayRestartAlert(error && error->code == BackendErrorCode::StorageFull ? "StorageFull"
+                                                                                       : "ConnectionError");
 }
 
 Routine SessionManager::DisplayRestartAlert(std::string alertKey, TextMap replacements) {

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr const char* ADMIN_INBOX_KEY = "adminInbox";
 constexpr int64_t LONG_SESSION = 20 * 60 * 1000;  // ms
 /// Real seconds that the last save waits for the one before it, of the few that a leaving game is given.
 constexpr double LONGEST_WAIT_FOR_WRITE = 3;
@@ -25,13 +24,14 @@ void SessionManager::OnFrame() {
   if (!initialized || !GameManager::IsReady()) return;
   if (schedule.TakeDueSave(Clock::RealTime(), GetQueueSavePeriod(), GetAutoSavePeriod()))
     SaveUserImmediately();
+  if (schedule.IsKeepingDue(Clock::RealTime())) KeepProgress();
   PollTitleData();
 }
 
 // --- asking for a save
 
 void SessionManager::SaveUser() {
-  schedule.lastSaveQueuedTime = Clock::RealTime();
+  schedule.Queue(Clock::RealTime());
 }
 
 void SessionManager::SaveUserImmediately(std::function<void()> successCallback, bool forceSave) {
@@ -77,11 +77,13 @@ Routine SessionManager::SaveUserImmediatelyInternal(std::function<void()> succes
 Routine SessionManager::WriteToBackend(UserData data, std::function<void()> successCallback) {
   auto& client = PlayFabManager::instance();
   m_savingUser = true;
-  co_await Request(client.UpdateUserData(data));
+  const uint32_t versionBefore = client.dataVersion;
+  m_rescueCopy->NoteSending(data);
+  co_await Request(client.UpdateUserData(data, {}, m_rescueCopy->GetVersionToReplace()));
   if (client.updateUserDataError() || !client.IsClientLoggedIn())
     co_await HandlePlayFabError(client.updateUserDataError());
 
-  m_rescueCopy->Confirm(data);
+  if (client.dataVersion != versionBefore) m_rescueCopy->Confirm(data, client.dataVersion);
   if (successCallback) Guarded(successCallback, this);
   Guarded(FeatureHooks::scheduleAllFeatureLocalNotifications, this);
   if (TimeHelper::GetTimeSinceGameStart() >= LONG_SESSION)
@@ -100,6 +102,7 @@ void SessionManager::SetLastSaveTime() {
 
 /// Gives the data for a write, which by then is safe on the device.
 UserData SessionManager::KeepForBackend(const UserModel& user) {
+  schedule.firstUnkeptTime = 0;
   RescueCopy& copy = m_rescueCopy.value();
   if (auto adminInbox = FeatureHooks::takeChangedAdminInbox())
     copy.Attach(ADMIN_INBOX_KEY, *std::move(adminInbox));
@@ -108,6 +111,7 @@ UserData SessionManager::KeepForBackend(const UserModel& user) {
 
 /// Puts the save as it is now on the disk, whatever state the session and the backend are in.
 void SessionManager::KeepProgress() {
+  schedule.firstUnkeptTime = 0;
   if (!UserManager::exists() || !UserManager::instance().HasUser()) return;
   const auto user = UserManager::instance().GetUser();
   if (m_rescueCopy)

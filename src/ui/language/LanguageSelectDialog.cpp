@@ -6,21 +6,9 @@
 #include "foundation/device/LocalPrefsHelper.h"
 #include "save/session/SessionManager.h"
 #include "ui/dialogs/DialogHelper.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(LanguageSelectCellLayout)
 REGISTER_TYPE(LanguageSelectDialog)
-
-/// A restart drops what has not been written yet. Meanwhile the loading overlay keeps the player from making
-/// progress that would miss the save.
-static Routine SaveAndRestart() {
-  auto& session = SessionManager::instance();
-  ViewManager::instance().ShowLoadingPanel();
-  co_await session.WaitForSaveComplete();  // during another write, ours would only be queued
-  session.SaveUserImmediately();
-  co_await session.WaitForSaveComplete();
-  session.RestartSession(true, false);
-}
 
 void LanguageSelectDialog::Populate() {
   CellDatas cellDatas;
@@ -56,5 +44,5 @@ void LanguageSelectDialog::OnLanguageSelectCellClick(LanguageSelectCell& cell) {
 void LanguageSelectDialog::SelectLanguage(const std::string& language) {
   LocalPrefsHelper::SetString(Localization::LANGUAGE_SETTING, language, true);
   Close(false);
-  SessionManager::instance().StartRoutine(SaveAndRestart());  // it outlasts this dialog
+  SessionManager::instance().SaveAndRestartHard();
 }

@@ -74,7 +74,9 @@ TEST_F(Loading, NoUnreadableSaveIsEverOverwritten) {
   const std::string first = R"({"counters":{"Stars":90)", second = R"({"progression":{"$type":"Later"}})";
   for (const std::string& text : {first, second, first}) {
     Store({{"user", text}});
-    Start();
+    stage.Launch();
+    if (Stored("userUnreadable", account).empty()) AcceptAlert();  // later on, the device has a good copy
+    Settle();
     stage.Quit();
   }
   EXPECT_EQ(Stored("userUnreadable", account), first);
@@ -188,7 +190,9 @@ TEST_F(Loading, AnUnreadableSaveOnTheDeviceIsKept) {
   SessionManager::SetLocalStorageUser("{oops");
   ExpectError("Failed to deserialize UserModel");
   ExpectError("it is kept as userUnreadable");
-  Start();
+  stage.Launch();
+  AcceptAlert();
+  Settle();
   EXPECT_EQ(Session().loadContext, LoadContext::NewUser);
   EXPECT_EQ(LocalPrefsHelper::GetString("userUnreadable"), "{oops");
 }

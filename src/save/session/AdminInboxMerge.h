@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string>
+
+/// The admin inbox as the backend has it now, with the claims that a device's older copy records. Gifts that
+/// came since stay, and those that were withdrawn stay away.
+std::string MergeAdminInbox(const std::string& stored, const std::string& rescued);

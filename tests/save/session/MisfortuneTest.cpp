@@ -1,0 +1,253 @@
+// A player's progress, when files and devices misbehave.
+
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+
+#include "content/texts/Localization.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
+#include "engine/system/Files.h"
+#include "engine/system/LocalSettings.h"
+#include "engine/text/Label.h"
+#include "foundation/device/LocalPrefsHelper.h"
+#include "save/SessionFixture.h"
+#include "save/session/AdminInboxMerge.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+/// No file grows or changes while one lives.
+class FullDisk {
+ public:
+  FullDisk() {
+    std::signal(SIGXFSZ, SIG_IGN);
+    getrlimit(RLIMIT_FSIZE, &m_before);
+    const rlimit nothing{0, m_before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &nothing);
+  }
+  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &m_before); }
+
+ private:
+  rlimit m_before;
+};
+
+class Misfortune : public SessionFixture {
+ protected:
+  void SetUp() override {
+    Start();
+    User().SetCounter("Stars", 3);
+    Save();
+    stage.Wait(Session().GetQueueSavePeriod() + 1);
+    account = Client().playFabId;
+  }
+
+  void SaveOnAnotherDevice(int stars, int64_t savedAt) {
+    const auto user = UserModel::Deserialize(Stored("user", account));
+    user->counters["Stars"] = stars;
+    user->timers["SavedAt"] = savedAt;
+    Server().Store().UpdateUserData(account, {{"user", UserModel::Serialize(*user)}});
+  }
+
+  std::string account;
+};
+
+struct Damage {
+  const char* name;
+  void (*apply)(const std::string& file);
+};
+const Damage DAMAGES[] = {
+    {"Deleted", [](const std::string& file) { fs::remove(file); }},
+    {"Emptied", [](const std::string& file) { fs::resize_file(file, 0); }},
+    {"Cut", [](const std::string& file) { fs::resize_file(file, fs::file_size(file) / 2 + 1); }},
+    {"LastPageZeroed",
+     [](const std::string& file) {
+       const auto size = fs::file_size(file);
+       fs::resize_file(file, size - std::min<uintmax_t>(size, 4096));
+       fs::resize_file(file, size);
+     }},
+};
+
+class DamagedData : public Misfortune, public testing::WithParamInterface<Damage> {
+ protected:
+  /// The game is closed, and so are its files.
+  void Harm(const std::string& name) {
+    stage.Quit();
+    Server().Store().Close();
+    const std::string folder = Files::DataFolder();
+    const TempFolder elsewhere;
+    Files::SetDataFolder(elsewhere.path);
+    LocalSettings::Open();
+    GetParam().apply(folder + '/' + name);
+    Files::SetDataFolder(folder);
+    AllowError("The backend's file is damaged");
+    AllowError("The settings are lost");
+  }
+};
+
+TEST_P(DamagedData, OfTheBackendIsMadeGoodFromTheDevice) {
+  Harm("backend.db");
+  Start();
+  EXPECT_EQ(User().GetCounter("Stars"), 3);
+  EXPECT_EQ(StoredCounter("Stars"), 3);
+}
+
+TEST_P(DamagedData, OfTheBackendIsMadeGoodForAPlayerWhoHasJustSignedIn) {
+  Accounts().SignIn("Ann");
+  Settle();
+  Harm("backend.db");
+  Start();
+  EXPECT_EQ(StoredCounter("Stars"), 3);
+}
+
+TEST_P(DamagedData, InTheSettingsLeavesTheGuestTheirAccount) {
+  Harm("settings.db");
+  Start();
+  EXPECT_EQ(Client().playFabId, account);
+  EXPECT_EQ(User().GetCounter("Stars"), 3);
+}
+
+TEST_P(DamagedData, InTheGuestsFileLeavesThemTheirAccount) {
+  Harm("guest.id");
+  Start();
+  EXPECT_EQ(Client().playFabId, account);
+}
+
+INSTANTIATE_TEST_SUITE_P(Files, DamagedData, testing::ValuesIn(DAMAGES),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_F(Misfortune, AnUnreadableSaveGivesWayToTheLastGoodOne) {
+  stage.Quit();
+  const std::string later = R"({"progression":{"$type":"Later"}})";
+  Server().Store().UpdateUserData(account, {{"user", later}});
+  ExpectError("Failed to deserialize UserModel");
+  ExpectError("it is kept as userUnreadable");
+  Start();
+  EXPECT_EQ(StoredCounter("Stars"), 3);
+  EXPECT_EQ(Stored("userUnreadable"), later);
+}
+
+TEST_F(Misfortune, WithoutAGoodCopyThePlayerIsToldBeforeAnythingIsWritten) {
+  stage.Quit();
+  LocalSettings::Delete("RescueCopy_" + account);
+  Server().Store().UpdateUserData(account, {{"user", "{oops"}});
+  ExpectError("Failed to deserialize UserModel");
+  ExpectError("it is kept as userUnreadable");
+  stage.Launch();
+  EXPECT_THAT(WaitForAlert().messageText->GetText(), testing::HasSubstr("can't read"));
+  stage.Wait(5);
+  EXPECT_EQ(Stored("user"), "{oops");
+
+  AcceptAlert();
+  Settle();
+  EXPECT_EQ(Session().loadContext, LoadContext::NewUser);
+  EXPECT_EQ(Stored("userUnreadable"), "{oops");
+}
+
+TEST_F(Misfortune, AnIdleDeviceLeavesTheSaveOfAnActiveOneAlone) {
+  SaveOnAnotherDevice(50, Clock::UnixTime());
+  const int before = Writes();
+  stage.Wait(Session().GetAutoSavePeriod() + 1);
+  EXPECT_GT(Writes(), before);
+  stage.Quit().Start();
+  EXPECT_EQ(User().GetCounter("Stars"), 50);
+}
+
+TEST_F(Misfortune, ACopyFromAFastClockLosesToALaterSave) {
+  Server().On<UpdateUserDataRequest>().Stall();
+  User().SetCounter("Stars", 4);
+  const DateTime now = Clock::UtcNow();
+  Clock::SetUtcNow(now.AddDays(10));
+  Session().SaveUserImmediately();
+  Kill();
+  Clock::SetUtcNow(now);
+  SaveOnAnotherDevice(50, Clock::UnixTime());
+  Start();
+  EXPECT_EQ(User().GetCounter("Stars"), 50);
+  EXPECT_THAT(LocalPrefsHelper::GetString("RescueCopy_" + account + "_Overtaken1"),
+              testing::HasSubstr(R"("Stars":4)"));
+}
+
+TEST_F(Misfortune, NeitherALostAnswerNorAnIdleDeviceOvertakesACopy) {
+  Server().On<UpdateUserDataRequest>().DropAnswer();
+  User().SetCounter("Stars", 4);
+  Session().SaveUserImmediately();
+  stage.Wait(0.1f);
+  User().SetCounter("Stars", 5);
+  Session().SaveUserImmediately();
+  Kill();
+  Start();
+  EXPECT_EQ(User().GetCounter("Stars"), 5);
+
+  Server().On<UpdateUserDataRequest>().Stall();
+  User().SetCounter("Stars", 6);
+  Session().SaveUserImmediately();
+  Kill();
+  SaveOnAnotherDevice(5, Clock::UnixTime() + 60);
+  Start();
+  EXPECT_EQ(User().GetCounter("Stars"), 6);
+}
+
+TEST_F(Misfortune, ChangesThatNeverComeToRestStillReachTheDevice) {
+  const int before = Writes();
+  for (int stars = 4; stars <= 12; ++stars) {
+    User().SetCounter("Stars", stars);
+    stage.Wait(1.5f);
+  }
+  EXPECT_EQ(Writes(), before);
+  Kill();
+  Start();
+  EXPECT_GE(User().GetCounter("Stars"), 11);
+}
+
+TEST_F(Misfortune, SigningInOnAFullDiskKeepsTheGuestsLogin) {
+  ExpectError("Cannot write");
+  {
+    const FullDisk full;
+    Accounts().SignIn("Ann");
+  }
+  Settle();
+  Kill();
+  Start();
+  EXPECT_EQ(Client().playFabId, account);
+}
+
+TEST_F(Misfortune, AFullDiskIsCalledByItsName) {
+  ExpectError("The disk takes no more");
+  ExpectError("The settings cannot be written");
+  AllowError("Cannot write");
+  std::string message;
+  {
+    const FullDisk full;
+    User().SetCounter("Stars", 4);
+    message = WaitForAlert().messageText->GetText();
+  }
+  EXPECT_THAT(message, testing::HasSubstr("storage is full"));
+  AcceptAlert();
+  Settle();
+  EXPECT_EQ(StoredCounter("Stars"), 4);
+}
+
+TEST_F(Misfortune, ALanguageChosenWhileTheBackendStallsTakesEffect) {
+  Server().On<UpdateUserDataRequest>().Stall();
+  LocalPrefsHelper::SetString(Localization::LANGUAGE_SETTING, "German", /*saveImmediately=*/true);
+  Session().SaveAndRestartHard();
+  WaitForAlert();
+  Server().Recover();
+  AcceptAlert();
+  Settle();
+  EXPECT_EQ(Localization::language(), "German");
+}
+
+TEST(AdminInboxMerge, KeepsTheClaimsOfTheOneAndTheGiftsOfTheOther) {
+  const Value merged = ReadJsonValue(MergeAdminInbox(
+      R"({"inboxItems":[{"awardTimestamp":1},{"awardTimestamp":1},{"awardTimestamp":3,"claimTimestamp":8},{"awardTimestamp":4}]})",
+      R"({"inboxItems":[{"awardTimestamp":1},{"awardTimestamp":1,"claimTimestamp":9},{"awardTimestamp":2},{"awardTimestamp":3}]})"));
+  std::vector<int> claims;
+  for (const Value& gift : *merged["inboxItems"].List()) claims.push_back(gift["claimTimestamp"].ToInt());
+  EXPECT_THAT(claims, testing::ElementsAre(0, 9, 8, 0));
+}
+
+}  // namespace
