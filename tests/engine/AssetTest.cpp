@@ -25,6 +25,13 @@ TEST(Assets, BuiltInResourcesHaveNamesOfTheirOwn) {
   EXPECT_NE(TextOf("data/config/AudioConfig"), "none");
 }
 
+TEST(Assets, AFolderThatIsCalledLikeATableIsOne) {
+  const Resources resources{{"data/texts/Pets.csv/sea.csv", "Key,Name\nSeal,Sam\n"},
+                            {"data/texts/Pets.csv/air.csv", "Key,Name\nOwl,Quill"}};
+  EXPECT_EQ(TextOf("Pets"), "Key,Name\nOwl,Quill\nSeal,Sam\n");
+  EXPECT_EQ(TextOf("sea"), "none");
+}
+
 TEST(Assets, AreFoundByPathAndSomeByName) {
   const Resources resources{{"data/config/Time.json", "1"},    {"data/texts/en/Names.csv", "2"},
                             {"data/Bags & Boxes.txt", "3"},    {"data/config/v1.2.json", "4"},

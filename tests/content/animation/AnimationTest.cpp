@@ -1,5 +1,6 @@
 #include "content/animation/AnimatorManager.h"
 #include "content/animation/AnimatorUtil.h"
+#include "content/pools/AssetPoolManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
@@ -172,6 +173,13 @@ TEST_F(Animation, AStateIsPlayedOnlyWhenTheLayerHasIt) {
 
   EXPECT_TRUE(AnimatorUtil::HasParameterOfType(animator, "Appear", ParameterKind::Trigger));
   EXPECT_FALSE(AnimatorUtil::HasParameterOfType(animator, "Appear", ParameterKind::Bool));
+}
+
+TEST_F(Animation, ATintedObjectComesOutOfItsPoolClean) {
+  QuorvaAnimator& badge = Show();
+  badge.animator()->Play("Hurt");
+  AssetPoolManager::instance().ReleaseAsset(badge.Owner());
+  EXPECT_EQ(stage.Find<Image>("Face").GetColor(), Color());
 }
 
 TEST_F(Animation, AStateTintsTheImagesThatAreActive) {

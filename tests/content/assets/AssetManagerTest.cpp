@@ -88,6 +88,12 @@ TEST_F(AssetLookup, OfTwoPacksWithOneNameTheFirstServes) {
   EXPECT_EQ(Text(), "first");
 }
 
+TEST_F(AssetLookup, AnAnimationMayBeCalledLikeItsTemplate) {
+  LoadPack("first", {{"animations/Lamp.json", "{}"}, {"templates/Lamp.json", R"({ "size": [7, 7] })"}});
+  assets.UpdateAssets();
+  EXPECT_NE(assets.InstantiateAsset("Lamp"), nullptr);
+}
+
 TEST_F(AssetLookup, PacksAreIndexedAgainOnlyWhenOneIsNewOrChanged) {
   int updates = 0;
   AssetManager::assetsUpdatedEvent.Add(assets, [&] { ++updates; });

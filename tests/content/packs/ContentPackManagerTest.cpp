@@ -284,7 +284,10 @@ TEST_F(ContentPacks, ADamagedCacheIsFilledAgain) {
   for (const auto& file : std::filesystem::directory_iterator(Files::DataFolder() + "/packs"))
     std::filesystem::resize_file(file, 20);
   ExpectError(".pack");
-  Start();
+  Launch();
+  PlayUntil(World::Find<LoadingPanel>, "the interface");
+  EXPECT_EQ(server.Requests().size(), requestsBefore);
+  PlayUntilReady();
   EXPECT_EQ(Season(), SPRING);
   EXPECT_TRUE(packs().AreAllBundlesLoaded());
 }

@@ -3,6 +3,7 @@
 #include "content/audio/AudioManager.h"
 #include "content/packs/ContentPackManager.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/hooks/EconomyHooks.h"
 #include "foundation/hooks/PublisherHooks.h"
@@ -21,6 +22,17 @@
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::IsSupersetOf,
     testing::Not, testing::StartsWith;
+
+struct SulkyManager : BaseManager<SulkyManager> {
+  Routine Initialize() {
+    co_await NextFrame();
+    GiveUp("Unable to load sulky config.");
+  }
+  Routine Reset(bool initialize) { co_await Initialize(); }
+
+  BOOST_DESCRIBE_CLASS(SulkyManager, (BaseManager), (Reset), (), ())
+};
+REGISTER_TYPE(SulkyManager)
 
 namespace {
 
@@ -255,3 +267,16 @@ INSTANTIATE_TEST_SUITE_P(, OnEachDevice,
                                          DeviceProfile{.platform = "WebGLPlayer", .screenSize = {1920, 1080}},
                                          DeviceProfile{.platform = "OSXPlayer", .isEditor = true}),
                          [](const auto& test) { return test.param.platform; });
+
+TEST_F(StartUp, GoesOnAfterAManagerGaveUpInARoutineThatItsStepWaitsFor) {
+  stage.Start();
+  ExpectError("Unable to load sulky config.");
+  bool wentOn = false;
+  const auto restart = [&]() -> Routine {
+    co_await Game().InvokeManagerInstanceMethod("SulkyManager", "Reset", true);
+    wentOn = true;
+  };
+  Game().StartRoutine(restart());
+  stage.Wait(0.1f);
+  EXPECT_TRUE(wentOn);
+}

@@ -27,7 +27,8 @@ struct Bargain : BaseModel {
   std::string title;
   std::optional<int> limit;
   Color32 ribbon{1, 2, 3, 0};
-  BOOST_DESCRIBE_CLASS(Bargain, (BaseModel), (price, title, limit, ribbon), (), ())
+  std::vector<std::shared_ptr<Bargain>> extras;
+  BOOST_DESCRIBE_CLASS(Bargain, (BaseModel), (price, title, limit, ribbon, extras), (), ())
 };
 
 }  // namespace
@@ -123,7 +124,7 @@ TEST(TypeUtil, TellsWhatADocumentLeftUnset) {
       if (TypeUtil::HasDefaultValue(member, offer.get())) names.push_back(member.name);
     return names;
   };
-  EXPECT_THAT(unset("{}"), ElementsAre("price", "title", "limit"));
+  EXPECT_THAT(unset("{}"), ElementsAre("price", "title", "limit", "extras"));
   EXPECT_THAT(unset(R"({ "price": 0, "title": "Chest", "limit": 0 })"), ElementsAre("price"));
 }
 
@@ -150,4 +151,22 @@ TEST(StableSort, LosesNothingToAComparisonThatContradictsItself) {
     StableSort(items, isBefore);
     EXPECT_THAT(items, testing::UnorderedElementsAreArray(all));
   }
+}
+
+TEST(TypeUtil, FillsWhatIsUnsetFromCommonValues) {
+  Bargain common, own;
+  common.price = 5, common.title = "Common", common.extras = {std::make_shared<Bargain>()};
+  own.price = 9;
+  for (const Member& member : TypeOf<Bargain>().members) TypeUtil::FillFrom(member, &own, &common);
+  EXPECT_EQ(own.price, 9);
+  EXPECT_EQ(own.title, "Common");
+  EXPECT_EQ(own.extras, common.extras);
+}
+
+TEST(TypeUtil, ASubclassThatIsNotRegisteredIsAnError) {
+  struct Forgotten : Bargain {};
+  Bargain bargain;
+  bargain.extras = {std::make_shared<Forgotten>()};
+  ExpectError("Forgotten lacks REGISTER_TYPE");
+  WriteJson(bargain);
 }
