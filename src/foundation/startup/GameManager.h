@@ -53,6 +53,10 @@ class GameManager : public BaseManager<GameManager> {
   /// a start-up or a restart that is under way.
   Routine HardRestart(bool updateDLC = false);
 
+  /// One step: ends with the manager's routine, or when the manager gives up.
+  Routine InvokeManagerInstanceMethod(std::string managerType, std::string methodName,
+                                      std::optional<bool> methodParameters);
+
   void AddAnalyticsLogs(std::string logMessage);
 
   BOOST_DESCRIBE_CLASS(GameManager, (BaseManager), (gameBackground), (), ())
@@ -64,8 +68,6 @@ class GameManager : public BaseManager<GameManager> {
   Routine ReloadFirstScene(bool updateDLC);
   Routine ExecuteManagerActions(Batch actions);
   Routine ExecuteManagerAction(ManagerAction action);
-  Routine InvokeManagerInstanceMethod(std::string managerType, std::string methodName,
-                                      std::optional<bool> methodParameters);
   bool TryDisplayInterstitial();
 
   Ref<KeyboardShortcuts> m_keyboardShortcuts;
