@@ -249,6 +249,12 @@ void Line::SetPoints(std::vector<Vector2> points) {
   MarkChanged();
 }
 
+void Line::SetSprites(std::shared_ptr<Sprite> body, std::shared_ptr<Sprite> cap) {
+  m_body = std::move(body);
+  m_cap = std::move(cap);
+  MarkChanged();
+}
+
 void Line::SetWidth(float width) {
   m_width = width;
   MarkChanged();

@@ -10,6 +10,7 @@ class Line : public Graphic {
   const std::vector<Vector2>& Points() const { return m_points; }
   void SetPoints(std::vector<Vector2> points);
   void SetWidth(float width);
+  void SetSprites(std::shared_ptr<Sprite> body, std::shared_ptr<Sprite> cap);
   /// Draws a curve through the points, in this many pieces altogether; 0 for straight ones.
   void SetSegments(int segments);
   float textureSpeed = 0;  ///< texture lengths a second, towards the last point

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <map>
 #include <optional>
 #include <thread>
 
@@ -38,6 +39,7 @@ constexpr std::string_view HELP = R"(Ringspell, a word puzzle game.
   --scene NAME         begins with this template instead of the game's first scene
   --device NAME        plays as on another device: iphone, small, web, editor, or a JSON file
   --data FOLDER        keeps settings and progress in this folder
+  --set NAME=VALUE     tells a tool's scene something, such as its folders: tool-data, config
   --verbose            prints the whole log, not only errors
   --help               shows this text
 )";
@@ -55,12 +57,22 @@ std::optional<Vector2> ParseSize(const char* text) {
   return Vector2{float(width), float(height)};
 }
 
+std::map<std::string, std::string> g_parameters;
+
+bool ParseParameter(const std::string& text) {
+  const size_t equals = text.find('=');
+  if (equals == 0 || equals == text.npos) return false;
+  g_parameters[text.substr(0, equals)] = text.substr(equals + 1);
+  return true;
+}
+
 /// None, with a message, when it can't be understood.
 std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
   static constexpr option OPTIONS[] = {{"size", required_argument, nullptr, 's'},
                                        {"scene", required_argument, nullptr, 'c'},
                                        {"device", required_argument, nullptr, 'd'},
                                        {"data", required_argument, nullptr, 'f'},
+                                       {"set", required_argument, nullptr, 'p'},
                                        {"verbose", no_argument, nullptr, 'v'},
                                        {"help", no_argument, nullptr, 'h'},
                                        {}};
@@ -82,6 +94,10 @@ std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
       case 'f':
         line.data = optarg;
         break;
+      case 'p':
+        if (ParseParameter(optarg)) break;
+        fmt::print(stderr, "\"{}\" sets nothing; write it like config=/tmp/config.\n", optarg);
+        return {};
       case 'v':
         line.verbose = true;
         break;
@@ -306,6 +322,15 @@ void Quit() {
 
 void HurryWhile(std::function<bool()> isLoading) {
   g_isLoading = std::move(isLoading);
+}
+
+std::string GetParameter(const std::string& name, std::string fallback) {
+  const auto found = g_parameters.find(name);
+  return found == g_parameters.end() ? fallback : found->second;
+}
+
+void SetParameter(const std::string& name, std::string value) {
+  g_parameters[name] = std::move(value);
 }
 
 void SetFirstScene(const std::string& name) {

@@ -21,6 +21,10 @@ void Quit();
 /// start-up is many frames of very little work.
 void HurryWhile(std::function<bool()> isLoading);
 
+/// What `--set NAME=VALUE` has told a tool's scene; `fallback` when it has not.
+std::string GetParameter(const std::string& name, std::string fallback);
+void SetParameter(const std::string& name, std::string value);
+
 /// The template from which World::Reload makes the scene anew. Throws a std::runtime_error when there is
 /// none.
 void SetFirstScene(const std::string& name);

@@ -13,13 +13,32 @@ static std::shared_ptr<TextAsset> FindDocument(const std::string& directory, con
   return assets.LoadAssetFromResources<TextAsset>(path);
 }
 
+/// None, with an error in the log, when it is unreadable.
+static std::shared_ptr<void> ReadOwnDocument(const Type& type, const Method& read, const TextAsset& document) {
+  try {
+    const JsonDocument json(document.text);
+    const JsonView root = json.Root();
+    auto object = type.make();
+    (void)read.Call(object.get(), &root);
+    return object;
+  } catch (const JsonError& error) {
+    Log::Error("Failed to deserialize config " + document.name + ": " + error.what());
+    return nullptr;
+  }
+}
+
+static std::shared_ptr<void> Read(const Type& type, const TextAsset& document) {
+  if (const Method* read = type.FindMethod("ReadDocument")) return ReadOwnDocument(type, *read, document);
+  return JsonUtil::DeserializeObject(&type, document.text);
+}
+
 std::shared_ptr<void> ConfigManager::GetConfig(const Type& type, const std::string& directory,
                                                const std::string& key, bool suppressError) {
   AnyObject& cached = m_cache[directory][key];
   if (!cached.object) {
     const auto document = FindDocument(directory, key);
     if (!document && !suppressError) Log::Error("Failed to load config " + key, this);
-    if (document) cached = {JsonUtil::DeserializeObject(&type, document->text), &type};
+    if (document) cached = {Read(type, *document), &type};
     if (!cached.object) return nullptr;
   }
   if (void* part = cached.type->Cast(cached.object.get(), type)) return {cached.object, part};

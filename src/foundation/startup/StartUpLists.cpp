@@ -34,8 +34,6 @@ constexpr std::string_view NOT_YET_BUILT[] = {
     "AbilityManager",
     "AdHocVideoRewardManager",
     "AdPlatformManager",
-    "AlphaPlateManager",
-    "AlphaWordManager",
     "BannerAdsManager",
     "BlitzLeaderboardManager",
     "BlitzManager",

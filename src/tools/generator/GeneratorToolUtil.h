@@ -3,9 +3,8 @@
 #include <map>
 #include <string>
 #include <string_view>
-#include <vector>
 
-class ToolWordEntry;
+#include "tools/generator/ToolWordEntry.h"
 
 /// What the generators have in common, and the names of their files, by which the game finds them too.
 namespace GeneratorToolUtil {
@@ -19,8 +18,8 @@ bool CompareLetterHashToWordHash(std::string_view letterHash, std::string_view w
 int HexToInt(char hexChar);
 
 // --- folders, each with its closing slash: those of the repository, unless the command line names others
-std::string GetToolDataFilePath();  ///< the generators' inputs and by-products: --tool-data
-std::string GetConfigFilePath();    ///< what the game loads: --config
+std::string GetToolDataFilePath();  ///< the generators' inputs and by-products: --set tool-data=FOLDER
+std::string GetConfigFilePath();    ///< what the game loads: --set config=FOLDER
 std::string GetWordsConfigFilePath();
 std::string GetPlatesConfigFilePath();
 
@@ -30,8 +29,7 @@ std::string GetPlatesConfigFilename(int plateSize, int counter, bool includeExte
 
 // --- reports
 /// By the whole part of their difficulties.
-std::map<int, std::vector<const ToolWordEntry*>> GetDifficultyDictionary(
-    const std::vector<const ToolWordEntry*>& entries);
+std::map<int, ToolWordEntries> GetDifficultyDictionary(const ToolWordEntries& entries);
 /// "<color=green>(12.5%)</color>"
 std::string CalculatePercent(size_t num, size_t den, std::string_view color);
 /// "{2: 96, 3: 972}"

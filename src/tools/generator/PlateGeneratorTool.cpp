@@ -1,0 +1,76 @@
+#include "tools/generator/PlateGeneratorTool.h"
+
+#include <charconv>
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/TextInput.h"
+#include "foundation/text/StringUtil.h"
+#include "tools/generator/ToolPlatePanel.h"
+#include "tools/generator/ToolWordPanel.h"
+
+REGISTER_TYPE(PlateGeneratorTool)
+
+void PlateGeneratorTool::OnCreate() {
+  BaseViewBehaviour::OnCreate();
+  Log::Lines().Add(*this, &PlateGeneratorTool::OnLogLine);
+}
+
+void PlateGeneratorTool::OnStart() {
+  Perform(Initialize());
+}
+
+Routine PlateGeneratorTool::Initialize() {
+  DisplayStatusText("Initializing...\n\n", RED);
+  co_await wordPanel->Initialize();
+  co_await platePanel->Initialize();
+  if (!m_hasFailed) AppendStatusText("Ready!", GREEN);
+}
+
+Routine PlateGeneratorTool::GenerateEverything() {
+  co_await wordPanel->GenerateScowlWordDifficulty();
+  if (!m_hasFailed) co_await Initialize();
+  if (!m_hasFailed) co_await wordPanel->SaveAllWords(/*useEntryLimit=*/false);
+  if (!m_hasFailed) co_await platePanel->GenerateAllPlates();
+}
+
+// --- steps
+
+void PlateGeneratorTool::Perform(Routine step) {
+  if (!IsBusy()) m_step = StartRoutine(RunWithoutControls(std::move(step)));
+}
+
+Routine PlateGeneratorTool::RunWithoutControls(Routine step) {
+  m_hasFailed = false;
+  DisableSelectableComponents();
+  co_await std::move(step);
+  ReenableSelectableComponents();
+}
+
+/// What a routine throws never reaches the one that waits for it, but it does reach the log.
+void PlateGeneratorTool::OnLogLine(const LogLine& line) {
+  if (line.type != LogType::Exception) return;
+  m_hasFailed = true;
+  AppendStatusText("\n" + line.message + "\n", RED);
+}
+
+// --- the status
+
+void PlateGeneratorTool::DisplayStatusText(std::string text, const Color& color) {
+  if (!statusText) return;
+  statusText->SetText(std::move(text));
+  statusText->SetColor(color);
+}
+
+void PlateGeneratorTool::AppendStatusText(const std::string& text, const Color& color) {
+  if (statusText) DisplayStatusText(statusText->GetText() + text, color);
+}
+
+int PlateGeneratorTool::GetInputFieldIntValue(const Ref<TextInput>& inputField) {
+  if (!inputField) return 0;
+  const std::string_view text = Quorvane::StringUtil::Trim(inputField->GetText());
+  int value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc() && end == text.data() + text.size() ? value : 0;
+}

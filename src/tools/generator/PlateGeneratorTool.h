@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Geometry.h"
+#include "ui/root/BaseViewBehaviour.h"
+
+class TextInput;
+class ToolPlatePanel;
+class ToolWordPanel;
+struct LogLine;
+
+/// The scene that makes the game's word and plate files from word lists; see words/README.md.
+///
+///   ./play --scene PlateGeneratorScene
+///
+/// A step that can't go on throws: the status then shows why, and the controls come back.
+class PlateGeneratorTool : public BaseViewBehaviour {
+ public:
+  static constexpr Color WHITE{1, 1, 1}, RED{1, 0.45f, 0.4f}, GREEN{0.45f, 0.9f, 0.6f};
+
+  Ref<Label> statusText;
+  Ref<ToolWordPanel> wordPanel;
+  Ref<ToolPlatePanel> platePanel;
+
+  /// The colour is that of the whole status, so the last call decides it.
+  void DisplayStatusText(std::string text, const Color& color = WHITE);
+  void AppendStatusText(const std::string& text, const Color& color = WHITE);
+  static int GetInputFieldIntValue(const Ref<TextInput>& inputField);  ///< 0 unless it holds a number
+
+  /// Runs a step with the controls off; does nothing while another one runs.
+  void Perform(Routine step);
+  bool IsBusy() const { return m_step.IsRunning(); }
+  bool HasFailed() const { return m_hasFailed; }  ///< the last step
+
+  /// The step from the graded lists all the way to the files that the game loads.
+  Routine GenerateEverything();
+
+  void OnCreate() override;
+  void OnStart() override;
+
+  BOOST_DESCRIBE_CLASS(PlateGeneratorTool, (BaseViewBehaviour), (statusText, wordPanel, platePanel), (), ())
+
+ private:
+  Routine Initialize();
+  Routine RunWithoutControls(Routine step);
+  void OnLogLine(const LogLine& line);
+
+  RoutineHandle m_step;
+  bool m_hasFailed = false;
+};
