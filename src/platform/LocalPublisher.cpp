@@ -138,6 +138,18 @@ bool LocalPublisher::WriteAccounts(const std::string& signedIn) const {
   return Files::Replace(m_accountsPath, WriteJson(document, true));
 }
 
+// --- remote resources
+
+std::optional<std::string> LocalPublisher::GetResource(const std::string& resourceId, const std::string& attributeId) const {
+  const auto entry = m_resources.find({resourceId, attributeId});
+  return entry == m_resources.end() ? std::nullopt : std::optional(entry->second);
+}
+
+void LocalPublisher::SetResource(const std::string& resourceId, const std::string& attributeId, std::string value) {
+  m_resources[{resourceId, attributeId}] = std::move(value);
+  if (m_ready) Report(PublisherEvent::RESOURCES_UPDATED);
+}
+
 // --- analytics
 
 void LocalPublisher::AddEvent(const std::string& collection, const ValueMap& fields) {

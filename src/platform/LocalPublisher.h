@@ -29,6 +29,7 @@ class LocalPublisher : public Publisher, public TicketVerifier {
   void Resume() override { isPaused = false; }
   PublisherIdentity GetIdentity() const override;
   void ShowAccountWindow() override { ++accountWindowRequests; }
+  std::optional<std::string> GetResource(const std::string& resourceId, const std::string& attributeId) const override;
   std::string GetSessionId() const override { return m_sessionId; }
   void AddEvent(const std::string& collection, const ValueMap& fields) override;
   void SubmitStat(const std::string& name, int64_t value) override;
@@ -46,6 +47,9 @@ class LocalPublisher : public Publisher, public TicketVerifier {
   void SignOut();
 
   std::optional<std::string> VerifyTicket(const std::string& userId, const std::string& ticket) override;
+
+  /// As the publisher's staff would; a running game hears of it.
+  void SetResource(const std::string& resourceId, const std::string& attributeId, std::string value);
 
   // --- bad days
   static constexpr double NEVER = std::numeric_limits<double>::infinity();
@@ -91,4 +95,5 @@ class LocalPublisher : public Publisher, public TicketVerifier {
   std::map<std::string, int64_t> m_userIdsByName;
   std::map<std::string, std::string> m_namesByTicket;
   PublisherIdentity m_identity;
+  std::map<std::pair<std::string, std::string>, std::string> m_resources;  // by resource and attribute
 };

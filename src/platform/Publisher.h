@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -71,6 +72,9 @@ class Publisher {
   // --- the account
   virtual PublisherIdentity GetIdentity() const = 0;
   virtual void ShowAccountWindow() = 0;
+
+  /// What the publisher has set for this player, such as the variant of an experiment.
+  virtual std::optional<std::string> GetResource(const std::string& resourceId, const std::string& attributeId) const = 0;
 
   // --- analytics
   virtual std::string GetSessionId() const = 0;

@@ -8,7 +8,7 @@
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/AnimatorController.h"
-#include "foundation/hooks/ExperimentHooks.h"
+#include "services/experiments/ExperimentManager.h"
 #include "foundation/log/LogManager.h"
 
 REGISTER_TYPE(AssetManager)
@@ -32,7 +32,8 @@ std::string GetAssetName(const std::string& assetPath) {
 }
 
 std::string GetExperimentAssetPath(const std::string& assetPath) {
-  return FeatureHooks::getActiveAssetPath(FileName(assetPath));
+  if (!ExperimentManager::exists() || !ExperimentManager::instance().initialized) return "";
+  return ExperimentManager::instance().GetActiveAssetPath(FileName(assetPath));
 }
 
 }  // namespace

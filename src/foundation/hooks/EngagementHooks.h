@@ -5,6 +5,5 @@
 namespace FeatureHooks {
 
 inline std::function<void()> scheduleAllFeatureLocalNotifications = [] {};
-inline std::function<void()> setLastArticleSeen = [] {};
 
 }  // namespace FeatureHooks

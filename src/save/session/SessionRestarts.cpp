@@ -9,7 +9,7 @@
 #include "foundation/device/LocalPrefsManager.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/device/SystemInfoHelper.h"
-#include "foundation/hooks/EngagementHooks.h"
+#include "services/news/GameNewsManager.h"
 #include "foundation/hooks/PublisherHooks.h"
 #include "foundation/hooks/UserEventHooks.h"
 #include "foundation/log/LogManager.h"
@@ -105,7 +105,7 @@ Routine SessionManager::StartOver() {
   co_await WaitForSaveComplete();
 
   UserManager::instance().SetUser(GetDefaultUser());
-  FeatureHooks::setLastArticleSeen();
+  GameNewsManager::instance().SetLastArticleSeen();
   LocalPrefsManager::instance().SetMuteEffects(false);
   LocalPrefsManager::instance().SetMuteMusic(false);
 

@@ -226,6 +226,12 @@ void HarbindaManager::OnGameAuthChanged() {
   GameAuthChangedListeners();
 }
 
+// --- remote resources
+
+std::string HarbindaManager::GetResourceAsString(const std::string& resourceId, const std::string& attributeId, const std::string& defValue) const {
+  return Publisher::Current().GetResource(resourceId, attributeId).value_or(defValue);
+}
+
 // --- analytics
 
 void HarbindaManager::AddAnalyticsEvent(const std::string& collection, const ValueMap& fields) {

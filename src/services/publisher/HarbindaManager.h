@@ -57,6 +57,9 @@ class HarbindaManager : public BaseManager<HarbindaManager> {
   void OnEvent(const std::string& eventName);
   void OnGameAuthChanged();
 
+  // --- what the publisher has set for this player
+  std::string GetResourceAsString(const std::string& resourceId, const std::string& attributeId, const std::string& defValue) const;
+
   // --- analytics: before `initialized` all but the user's properties are dropped
   void AddAnalyticsEvent(const std::string& collection, const ValueMap& fields);
   void AddAnalyticsEvent(const std::string& collection, const std::string& jsonMap = "");

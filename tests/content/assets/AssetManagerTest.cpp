@@ -4,13 +4,12 @@
 #include "content/assets/AssetManager.h"
 #include "content/packs/ContentPackManager.h"
 #include "engine/scene/Template.h"
-#include "foundation/hooks/ExperimentHooks.h"
+#include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
 
 class AssetLookup : public testing::Test {
  protected:
   AssetLookup() {
-    FeatureHooks::getActiveAssetPath = [this](const std::string& fileName) { return variants[fileName]; };
     stage.Provide("data/config/ShopConfig.json", "built in");
   }
 
@@ -21,7 +20,7 @@ class AssetLookup : public testing::Test {
 
   Stage stage;
   AssetManager& assets = AssetManager::instance();
-  std::map<std::string, std::string> variants;
+  OrderedMap<std::string, std::string>& variants = StartExperiments();
 };
 
 TEST_F(AssetLookup, AVariantComesBeforeAPackAndAPackBeforeWhatIsBuiltIn) {

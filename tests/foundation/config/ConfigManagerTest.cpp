@@ -2,7 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/ExperimentHooks.h"
+#include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 
@@ -35,11 +35,9 @@ TEST(ConfigManager, TakesTheFirstPlaceThatHasTheDocument) {
     EXPECT_EQ(Tide()->height, height) << earlier;
   }
 
-  FeatureHooks::getActiveAssetPath = [](const std::string& name) {
-    return name == "Tide" ? "sea/Flood" : "";
-  };
   stage.Provide("sea/Flood.json", R"({"height": 9})");
   World::Clear();
+  StartExperiments()["Tide"] = "sea/Flood";
   EXPECT_EQ(Tide()->height, 9);
 }
 

@@ -125,7 +125,7 @@ TEST(TypeUtil, TellsWhatADocumentLeftUnset) {
     return names;
   };
   EXPECT_THAT(unset("{}"), ElementsAre("price", "title", "limit", "extras"));
-  EXPECT_THAT(unset(R"({ "price": 0, "title": "Chest", "limit": 0 })"), ElementsAre("price"));
+  EXPECT_THAT(unset(R"({ "price": 0, "title": "Chest", "limit": 0, "extras": [{}] })"), ElementsAre("price"));
 }
 
 TEST(Tuple, ServesAsAKey) {
