@@ -1,0 +1,49 @@
+#include "plate/flights/Doober.h"
+
+#include "content/pools/AssetPoolManager.h"
+#include "content/audio/AudioManager.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Random.h"
+#include "engine/drawing/Image.h"
+#include "engine/motion/Tween.h"
+
+REGISTER_TYPE(Doober::Options)
+REGISTER_TYPE(Doober)
+
+static constexpr float LINGER_TIME = 0.5f;  // seconds on its target
+
+void Doober::OnCreate() {
+  if (image) m_templateSprite = image->GetSprite();
+}
+
+void Doober::AssetPoolAwake() {
+  SetSprite(m_templateSprite);
+  Place().SetScale(1);
+}
+
+void Doober::SetSprite(std::shared_ptr<Sprite> sprite) {
+  if (image) image->SetSprite(std::move(sprite));
+}
+
+void Doober::Fly(Vector2 from, Vector2 to, float startDelay, const Ref<SceneObject>& target) {
+  const auto scatter = [](float range) { return Random::Range(-range, range); };
+  Place().SetLocalPosition(from);
+  Place().SetRotation(scatter(options.initialRotation));
+
+  Tween::Rotate(Owner(), 0, options.tweenUpTime).SetEase(Ease::ExpoIn).SetDelay(options.tweenDelay).OnGameTime();
+  const Vector2 burst{scatter(options.randomSpawnRange), scatter(options.randomSpawnRange)};
+  Tween::MoveLocal(Owner(), from + burst, options.tweenToPositionTime).SetEase(Ease::CubicOut).OnGameTime();
+  Tween::MoveLocal(Owner(), to, options.tweenUpTime)
+      .SetEase(Ease::CubicIn)
+      .SetDelay(options.tweenDelay + options.tweenToPositionTime + startDelay)
+      .OnGameTime()
+      .OnComplete([this, target] { Land(target); });
+}
+
+void Doober::Land(const Ref<SceneObject>& target) {
+  if (target && !target->name.empty())
+    AudioManager::instance().PlayEffect("Doober_" + target->name, /*loop=*/false, /*supressWarning=*/true);
+  // It sinks into its counter, whose number it would hide.
+  Tween::Scale(Owner(), {0, 0}, LINGER_TIME / 2).SetEase(Ease::BackIn).OnGameTime();
+  AssetPoolManager::instance().ReleaseAsset(Owner(), LINGER_TIME);
+}

@@ -1,0 +1,56 @@
+#include "plate/flights/DooberPanel.h"
+
+#include "content/pools/AssetPoolManager.h"
+#include "content/audio/AudioManager.h"
+#include "engine/core/Describe.h"
+#include "foundation/performance/QualitySettingsHelper.h"
+#include "foundation/scene/SceneObjectUtil.h"
+#include "plate/flights/Doober.h"
+#include "plate/flights/IDooberTarget.h"
+#include "ui/root/CanvasPanel.h"
+#include "ui/root/ViewManager.h"
+
+REGISTER_TYPE(DooberPanel)
+
+static SceneObject* FindTarget(const std::string& dooberName) {
+  const auto& canvas = ViewManager::instance().canvasPanel();
+  if (!canvas) return nullptr;
+  for (IDooberTarget* view : canvas->Owner().GetComponentsInChildren<IDooberTarget>())
+    if (SceneObject* target = view->TryGetDooberTarget(dooberName)) return target;
+  return nullptr;
+}
+
+void DooberPanel::AddDoobers(const std::string& dooberName, std::shared_ptr<Sprite> sprite, int amount,
+                             Ref<SceneObject> origin, Ref<SceneObject> target) {
+  if (!target) target = FindTarget(dooberName);
+  if (!target) return Log::Warning("Cannot add generic doobers; target transform is null.", this);
+
+  if (dooberTemplate && amount > 0 && !Quorvane::QualitySettingsHelper::IsLowEndDevice())
+    StartRoutine(Burst(std::min(amount, MAX_DOOBERS), origin, target, std::move(sprite)));
+  if (!dooberName.empty())
+    AudioManager::instance().PlayEffect("Doober_" + dooberName, /*loop=*/false, /*supressWarning=*/true);
+}
+
+Routine DooberPanel::Burst(int count, Ref<SceneObject> origin, Ref<SceneObject> target,
+                           std::shared_ptr<Sprite> sprite) {
+  const Doober::Options options = dooberTemplate->options;
+  const float spawnInterval = options.spawnTime / float(count);
+  const Vector2 from = GetPositionOf(origin);
+  Vector2 to = GetPositionOf(target);
+
+  for (int i = 0; i < count; ++i) {
+    co_await Until([] { return ViewManager::instance().IsMainCameraActive(); });
+    auto* doober = AssetPoolManager::instance().LoadComponentAsset<Doober>(dooberTemplate);
+    if (!doober) continue;
+
+    SceneObjectUtil::AttachChild(Owner(), doober->Owner());
+    if (sprite) doober->SetSprite(sprite);
+    if (target) to = GetPositionOf(target);  // once it is gone, the rest follow the others
+    doober->Fly(from, to, float(i) * options.delayBetweenSpawns, target);
+    if (spawnInterval > 0) co_await Seconds(spawnInterval);
+  }
+}
+
+Vector2 DooberPanel::GetPositionOf(const Ref<SceneObject>& object) const {
+  return object ? Place().ToLocal(object->placement.Position()) : Vector2();
+}

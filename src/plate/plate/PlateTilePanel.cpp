@@ -1,0 +1,235 @@
+#include "plate/plate/PlateTilePanel.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "content/pools/AssetPoolManager.h"
+#include "content/audio/AudioManager.h"
+#include "engine/core/Describe.h"
+#include "engine/widgets/Button.h"
+#include "foundation/scene/SceneObjectUtil.h"
+#include "plate/level/ILevelScreen.h"
+#include "plate/plate/AlphaCurve.h"
+#include "plate/plate/AlphaPlateManager.h"
+#include "plate/plate/BasePlateEntry.h"
+#include "save/analytics/AnalyticsHelper.h"
+
+REGISTER_TYPE(PlateTilePanel)
+
+namespace {
+
+bool Contains(const PlateTiles& tiles, const PlateTile& tile) {
+  return std::find(tiles.begin(), tiles.end(), &tile) != tiles.end();
+}
+
+float GetFactor(std::map<int, float> AlphaPlatesConfig::*table, int letterCount) {
+  const auto& config = AlphaPlateManager::instance().config();
+  return config && ((*config).*table).contains(letterCount) ? ((*config).*table).at(letterCount) : 1;
+}
+
+}  // namespace
+
+// --- laying out
+
+void PlateTilePanel::Populate(ILevelScreen* levelScreen, std::shared_ptr<BasePlateEntry> plateEntry) {
+  m_levelScreen = levelScreen;
+  m_plateEntry = std::move(plateEntry);
+  PopulateCurve();
+  PopulateTiles(/*toggleShuffleButton=*/true);
+  if (m_plateEntry) m_plateEntry->ResetHinted();
+}
+
+void PlateTilePanel::PopulateCurve() {
+  if (m_curve) return;
+  if (!curveTemplate) return Log::Warning("Unable to populate AlphaCurve, curve template is null.", this);
+
+  m_curve = SceneObjectUtil::AddChildComponent(Owner(), curveTemplate.get());
+  m_curve->Populate();
+  const bool hasTilesBeside = tilesContainer && tilesContainer->Parent() == &Owner();
+  if (hasTilesBeside) m_curve->Owner().SetSiblingIndex(tilesContainer->SiblingIndex());  // below the letters
+}
+
+void PlateTilePanel::PopulateTiles(bool toggleShuffleButton) {
+  RemoveAllTiles(toggleShuffleButton);
+  if (m_plateEntry && tilesContainer && tileTemplate) LayOutTiles();
+  DeselectAllTiles();
+  if (m_plateEntry) m_plateEntry->ResetSpelled();
+}
+
+void PlateTilePanel::LayOutTiles() {
+  const AlphaEntries& letters = m_plateEntry->letters();
+  const int count = int(letters.size());
+  const float scale = GetFactor(&AlphaPlatesConfig::plateTileScaleByPlateSize, count);
+  const Vector2 radius =
+      tilesContainer->placement.Size() / 2 * GetFactor(&AlphaPlatesConfig::plateTileRadiusScaleByPlateSize, count);
+
+  for (int i = 0; i < count; ++i) {
+    const float angle = 2 * std::numbers::pi_v<float> * float(i + 1) / float(count);
+    AddTile(letters[i], Vector2{std::sin(angle), std::cos(angle)} * radius, scale);
+  }
+}
+
+void PlateTilePanel::AddTile(std::shared_ptr<AlphaEntry> letter, Vector2 position, float scale) {
+  auto* tile = AssetPoolManager::instance().LoadComponentAsset<PlateTile>(tileTemplate);
+  if (!tile) return;
+
+  SceneObjectUtil::AttachChild(tilesContainer, tile->Owner());
+  tile->Populate(std::move(letter), scale);
+  tile->tileClickedEvent.Add(*this, &PlateTilePanel::OnTileClicked);
+  tile->tileMouseOverEvent.Add(*this, &PlateTilePanel::OnTileMouseOver);
+  tile->SetPosition(position.x, position.y);
+  tile->RandomizeRotation();
+  m_allTiles.push_back(tile);
+}
+
+void PlateTilePanel::RemoveAllTiles(bool toggleShuffleButton) {
+  for (const auto& tile : std::exchange(m_allTiles, {}))
+    if (tile) AssetPoolManager::instance().ReleaseAsset(tile->Owner());
+  m_selectedTiles.clear();
+  m_lastSelectedTile.clear();  // they come back from the pool as other letters
+  m_swipe.Reset();
+
+  if (m_curve) m_curve->ClearNodes();
+  if (toggleShuffleButton) ShowShuffleButton(false);
+  ShowCancelArea(false);
+}
+
+void PlateTilePanel::SetPointsShown(bool shown) {
+  for (const auto& tile : m_allTiles) tile->SetPointsShown(shown);
+}
+
+PlateTiles PlateTilePanel::GetTilesOfWord(std::string_view word) const {
+  PlateTiles tiles;
+  for (const char letter : word) {
+    const auto found = std::ranges::find_if(m_allTiles, [&](const Ref<PlateTile>& tile) {
+      return tile->alphaEntry()->letter == letter && !Contains(tiles, *tile);
+    });
+    if (found == m_allTiles.end()) return {};
+    tiles.push_back(*found);
+  }
+  return tiles;
+}
+
+// --- the level's answers
+
+void PlateTilePanel::SelectTile(PlateTile& tile) {
+  if (!Contains(m_allTiles, tile) || tile.isSelected()) return;
+
+  if (m_selectedTiles.empty()) m_lastSelectedTile.clear();
+  m_selectedTiles.push_back(tile);
+  m_lastSelectedTile.push_back(tile);
+
+  tile.SetSelected(true);
+  if (m_curve) m_curve->AddNode(tile, tile.Place().Position());
+  PlayLetterSound();
+  ShowShuffleButton(false);
+  ShowCancelArea(true);
+}
+
+void PlateTilePanel::DeselectTile(PlateTile& tile) {
+  if (!Contains(m_allTiles, tile) || !tile.isSelected()) return;
+
+  std::erase(m_selectedTiles, &tile);
+  std::erase(m_lastSelectedTile, &tile);
+
+  tile.SetSelected(false);
+  if (m_curve) m_curve->RemoveNode(tile);
+  PlayLetterSound();
+}
+
+void PlateTilePanel::DeselectAllTiles() {
+  for (const auto& tile : std::exchange(m_selectedTiles, {})) tile->SetSelected(false);
+  if (m_curve) m_curve->ClearNodes();
+  ShowShuffleButton(true);
+  ShowCancelArea(false);
+}
+
+void PlateTilePanel::EnableAllTiles() {
+  for (const auto& tile : m_allTiles) tile->SetDisabled(false);
+}
+
+void PlateTilePanel::DisableUnselectedTiles() {
+  for (const auto& tile : m_allTiles)
+    if (!tile->isSelected()) tile->SetDisabled(true);
+}
+
+void PlateTilePanel::HideAllTiles() {
+  for (const auto& tile : m_allTiles) tile->SetInteractable(false);
+  if (m_curve) m_curve->ClearNodes();
+  ShowShuffleButton(false);
+  ShowCancelArea(false);
+}
+
+void PlateTilePanel::ShowShuffleButton(bool shown) {
+  if (shuffleButton) shuffleButton->Owner().SetActive(shown);
+}
+
+void PlateTilePanel::ShowCancelArea(bool shown) {
+  if (cancelSwipeTransform) cancelSwipeTransform->SetActive(shown);
+}
+
+void PlateTilePanel::PlayLetterSound() const {
+  AudioManager::instance().PlayEffect("Plate_Letter_" + std::to_string(m_selectedTiles.size()));
+}
+
+// --- feedback
+
+void PlateTilePanel::OnInvalidSpell() {
+  Refuse(m_selectedTiles);
+  AudioManager::instance().PlayEffect("Plate_InvalidSpell");
+}
+
+void PlateTilePanel::OnLastWordInvalidSpell() {
+  Refuse(m_lastSelectedTile);
+}
+
+void PlateTilePanel::OnExtraWordSpell() {
+  if (tileTemplate) StartRoutine(FlashTiles(m_selectedTiles, tileTemplate->extraWordSpellFlashColor));
+}
+
+void PlateTilePanel::OnLastWordExtraSpell() {
+  if (tileTemplate) StartRoutine(FlashTiles(m_lastSelectedTile, tileTemplate->extraWordSpellFlashColor));
+}
+
+void PlateTilePanel::Refuse(const PlateTiles& tiles) {
+  if (!tileTemplate) return;
+  StartRoutine(ShakeTiles(tiles));
+  StartRoutine(FlashTiles(tiles, tileTemplate->invalidSpellFlashColor));
+}
+
+Routine PlateTilePanel::ShakeTiles(PlateTiles tiles) {
+  for (const auto& tile : tiles) {
+    if (!tile) continue;
+    tile->Shake();
+    co_await Seconds(ANIMATION_TILE_INVALID_SHAKE_DELAY_TIME);
+  }
+}
+
+Routine PlateTilePanel::FlashTiles(PlateTiles tiles, Color color) {
+  for (const auto& tile : tiles)
+    if (tile) tile->FlashTileImage(color, /*visible=*/true);
+  co_await NextFrame();
+}
+
+// --- the two controls
+
+void PlateTilePanel::OnCancelSwipeEnter() {
+  tryDeselectAllTilesEvent();
+  Quorvane::AnalyticsHelper::TrackNavActionEvent(ClassName(*this), "CancelSwipe", "", "swiped");
+}
+
+void PlateTilePanel::OnShuffleButtonClick() {
+  const bool isPlaying = m_levelScreen && m_levelScreen->state() == LevelScreenState::Playing;
+  if (isPlaying && m_plateEntry && !m_shufflingPlate.IsRunning()) m_shufflingPlate = StartRoutine(Shuffle());
+}
+
+Routine PlateTilePanel::Shuffle() {
+  const bool werePointsShown = std::ranges::any_of(m_allTiles, [](const auto& tile) { return tile->ArePointsShown(); });
+  m_plateEntry->ShuffleLetters();
+  PopulateTiles(/*toggleShuffleButton=*/false);
+  SetPointsShown(werePointsShown);
+
+  AudioManager::instance().PlayEffect("Plate_ShuffleLetters");
+  Quorvane::AnalyticsHelper::TrackNavActionEvent(ClassName(*this), "ShuffleButton", "", "clicked");
+  co_await RealSeconds(SHUFFLE_LOCK_TIME);
+}

@@ -1,0 +1,108 @@
+// How the plate follows the finger. A tile reports when it is pressed or its core is entered, but a quick finger
+// is only seen every few centimetres; the SwipeTracker finds the tiles that it has meant in between.
+
+#include "engine/core/Clock.h"
+#include "engine/widgets/Input.h"
+#include "plate/plate/AlphaCurve.h"
+#include "plate/plate/PlateTileHitBox.h"
+#include "plate/plate/PlateTilePanel.h"
+
+namespace {
+
+/// The rim takes in the tile's rounded corners, which lie outside the circle of its width.
+constexpr float RIM_BY_WIDTH = 1.15f;
+
+float GetScreenRadius(const Placement& place) {
+  return (place.ToWorld({place.Size().x / 2, 0}) - place.Position()).Length();
+}
+
+/// Not while a dialog or a tint lies over it.
+bool IsUncovered(const PlateTile& tile) {
+  const Drawing::Item* top = Drawing::ItemAt(tile.Place().Position());
+  return top && top->graphic && top->graphic->Owner().IsChildOf(tile.Owner());
+}
+
+}  // namespace
+
+void PlateTilePanel::OnTileClicked(PlateTile& tile) {
+  if (lockPlate || !m_selectedTiles.empty()) return;
+  m_swipe.Reset();
+  FollowFinger();
+  trySelectTileEvent(tile);
+}
+
+void PlateTilePanel::OnTileMouseOver(PlateTile& tile) {
+  if (!IsSwiping()) return;
+  PlateTiles tiles = FollowFinger();
+  if (tiles.empty() || tiles.back() != &tile) tiles.push_back(tile);
+  EnterTiles(tiles);
+}
+
+void PlateTilePanel::OnDrag(const PointerEvent& event) {
+  if (IsSwiping()) EnterTiles(FollowFinger());
+}
+
+void PlateTilePanel::OnDragEnd(const PointerEvent& event) {
+  if (!lockPlate && !Input::IsHeld()) EnterTiles(GetTouchableTiles(m_swipe.Lift(GetSwipeTargets())));
+}
+
+void PlateTilePanel::OnFrame() {
+  if (Input::WasReleased()) OnFingerLifted();
+  if (IsSwiping())
+    EnterTiles(FollowFinger());
+  else
+    m_swipe.Reset();
+  if (Input::IsHeld()) UpdateCurve();
+}
+
+bool PlateTilePanel::IsSwiping() const {
+  return !lockPlate && Input::IsHeld();
+}
+
+void PlateTilePanel::OnFingerLifted() {
+  m_swipe.Reset();
+  m_curveDrawTimer = 0;
+  if (!m_selectedTiles.empty()) trySpellSelectedTilesEvent();
+}
+
+void PlateTilePanel::UpdateCurve() {
+  m_curveDrawTimer += Clock::Delta();
+  if (curveDrawPeriod > 0 && m_curveDrawTimer <= curveDrawPeriod) return;
+  m_curveDrawTimer = 0;
+  if (m_curve) m_curve->Draw();
+}
+
+/// The tiles that it has meant since it was last followed.
+PlateTiles PlateTilePanel::FollowFinger() {
+  return GetTouchableTiles(m_swipe.MoveTo(GetSwipeTargets(), Input::Position(), Clock::UnscaledTime()));
+}
+
+SwipeTracker::Targets PlateTilePanel::GetSwipeTargets() const {
+  SwipeTracker::Targets targets;
+  for (const auto& tile : m_allTiles)
+    targets.push_back({.center = tile->Place().Position(),
+                       .coreRadius = tile->hitBox ? GetScreenRadius(tile->hitBox->Place()) : 0,
+                       .rimRadius = GetScreenRadius(tile->Place()) * RIM_BY_WIDTH});
+  return targets;
+}
+
+PlateTiles PlateTilePanel::GetTouchableTiles(const std::vector<int>& indices) const {
+  PlateTiles tiles;
+  for (const int index : indices)
+    if (IsUncovered(*m_allTiles[index])) tiles.push_back(m_allTiles[index]);
+  return tiles;
+}
+
+void PlateTilePanel::EnterTiles(const PlateTiles& tiles) {
+  for (const auto& tile : tiles)
+    if (tile && tile->AcceptsTouches()) EnterTile(*tile);  // one of them may have disabled the next
+}
+
+void PlateTilePanel::EnterTile(PlateTile& tile) {
+  const size_t count = m_selectedTiles.size();
+  const bool swipesBack = count >= 2 && m_selectedTiles[count - 2] == &tile;
+  if (swipesBack)
+    tryDeselectTileEvent(*m_selectedTiles.back());
+  else
+    trySelectTileEvent(tile);
+}
