@@ -5,5 +5,6 @@
 namespace FeatureHooks {
 
 inline std::function<void()> scheduleAllFeatureLocalNotifications = [] {};
+inline std::function<void(bool hasRated)> setHasRated = [](bool) {};
 
 }  // namespace FeatureHooks

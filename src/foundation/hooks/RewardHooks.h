@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/OrderedMap.h"
 
@@ -15,5 +16,12 @@ inline std::function<std::optional<std::string>()> takeChangedAdminInbox = [] { 
 inline std::function<OrderedMap<std::string, int>(const std::string& word)>
     getActiveLetterSetStatisticObjectiveCompliedCount =
         [](auto&&...) { return OrderedMap<std::string, int>(); };
+
+inline std::function<bool()> isDailyRewardReady = [] { return false; };
+inline std::function<void(const std::string& origin)> displayDailyRewardsDialog = [](auto&&...) {};
+inline std::function<void(const std::string& origin)> displayInboxDialog = [](auto&&...) {};
+inline std::function<void(const std::string& origin, const std::vector<std::string>& categories,
+                          bool hideCurrentDialog)>
+    displayTrophiesDialog = [](auto&&...) {};
 
 }  // namespace FeatureHooks

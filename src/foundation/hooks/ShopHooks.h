@@ -4,6 +4,9 @@
 #include <memory>
 #include <string>
 
+class BaseFeatureButton;
+class IAPBundleConfig;
+class IAPPurchase;
 class ResourceCost;
 class ShopInterstitialConfig;
 
@@ -25,5 +28,16 @@ inline std::function<bool(const InterstitialOffer& offer)> checkInterstitialProm
 };
 inline std::function<void(const InterstitialOffer& offer, const std::string& origin)>
     displayInterstitialDialog = [](auto&&...) {};
+/// A tap on the button then displays the offer, with this origin.
+inline std::function<void(BaseFeatureButton& button, const InterstitialOffer& offer,
+                          const std::string& origin)>
+    populateShopInterstitialFeatureButton = [](auto&&...) {};
+
+inline std::function<bool()> allowNonConsumablePurchaseRestoration = [] { return false; };
+inline std::function<void(const std::string& origin, std::function<void(const IAPPurchase*)> onRestored,
+                          std::function<void(const std::string& error)> onFailed)>
+    restoreNonConsumablePurchases = [](auto&&...) {};
+inline std::function<std::shared_ptr<IAPBundleConfig>(const std::string& productId)>
+    getBundleConfigByProductId = [](auto&&...) { return nullptr; };
 
 }  // namespace FeatureHooks

@@ -48,7 +48,6 @@ constexpr std::string_view NOT_YET_BUILT[] = {
     "DailyScratchManager",
     "EnergyManager",
     "EventLeaderboardManager",
-    "GameHelpManager",
     "IAPManager",
     "InboxManager",
     "InterstitialAdsManager",

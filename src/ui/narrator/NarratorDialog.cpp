@@ -22,7 +22,7 @@ void NarratorDialog::Queue(std::string message,
 }
 
 void NarratorDialog::OnClick() {
-  if (!m_allowClick || IsClosing()) return;  // a second tap must not finish a tutorial twice
+  if (!m_allowClick || IsClosing()) return;
   if (IsEmpty()) {
     if (const auto callback = std::exchange(options.onCloseCallback, nullptr)) callback();
     Close(/*skipTween=*/false);

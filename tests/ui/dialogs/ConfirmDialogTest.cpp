@@ -147,7 +147,7 @@ TEST_F(Confirmation, TheDefaultNarratorSpeaksWhenNoOtherIsNamed) {
   const auto* dialog = DialogHelper::DisplayNarratorAlertDialog("Hello", nullptr, {}, false);
   stage.Wait(MOTION);
   EXPECT_EQ(dialog->narratorPanel->options, CommonNarrator::DEFAULT_NEUTRAL);
-  EXPECT_EQ(dialog->narratorPanel->narratorNameText->GetText(), "Fenn");
+  EXPECT_EQ(dialog->narratorPanel->narratorNameText->GetText(), "Quill");
   EXPECT_EQ(dialog->messageText->GetText(), "Hello");
   EXPECT_EQ(dialog->messageContainer->placement.Scale(), (Vector2{1, 1}));
 }

@@ -1,0 +1,117 @@
+#include "ui/features/FeatureLockPanel.h"
+
+#include "content/animation/AnimatorParameterNames.h"
+#include "content/audio/AudioManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "crossword/level/ProgressionManager.h"
+#include "crossword/level/ProgressionPrerequisites.h"
+#include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/counters/StatisticPrerequisite.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/motion/Animator.h"
+#include "engine/text/Label.h"
+
+REGISTER_TYPE(FeatureLockPanel)
+
+using FeatureLockHelper::LockState;
+
+static constexpr bool QUIETLY = true;  // every part is optional
+
+FeatureLockHelper::Config FeatureLockPanel::GetFeatureLockConfig() const {
+  Log::Warning("GetFeatureLockConfig() of " + GetType().name + " has not been defined.", this);
+  return nullptr;
+}
+
+void FeatureLockPanel::Populate() {
+  ShowLock(false);
+  SetActive(unlockText, false, QUIETLY);
+  SetActive(starContainerRect, !ProgressionManager::instance().IsUsingLevelsAsMarks(), QUIETLY);
+  SetText(unlockText, LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "UnlockText"),
+          QUIETLY);
+
+  if (FeatureLockHelper::IsLocked(GetFeatureLockConfig())) {
+    Lock();
+  } else if (IsUnlockable()) {
+    Lock();
+    SetUnlockable();
+  }
+}
+
+void FeatureLockPanel::ShowLock(bool shown) {
+  SetActive(backgroundImage, shown, QUIETLY);
+  SetActive(lockText, shown, QUIETLY);
+  SetActive(contentRect, shown, QUIETLY);
+  SetActive(amountText, shown, QUIETLY);
+}
+
+void FeatureLockPanel::Lock() {
+  SetActive(true);
+  ShowLock(true);
+  UpdateAmountText();
+  m_isLocked = true;
+  if (DEBUG_MODE) Log::Info("Feature locked by " + GetType().name, this);
+}
+
+void FeatureLockPanel::SetUnlockable() {
+  SetActive(lockText, false, QUIETLY);
+  SetActive(unlockText, true, QUIETLY);
+  FeatureLockHelper::SetFeatureLockState(GetFeatureLockConfig(), LockState::ReadyToUnlock);
+  if (animator) animator->SetTrigger(AnimatorParameterNames::ENABLE);
+}
+
+void FeatureLockPanel::UpdateAmountText() {
+  auto& progression = ProgressionManager::instance();
+  const int remaining = GetAmountToUnlock() - progression.GetTotalMarks();
+  const char* key = progression.IsUsingLevelsAsMarks() ? "LockedText_Level" : "LockedText_Star";
+  SetText(amountText, remaining > 0 ? std::to_string(remaining) : "", QUIETLY);
+  SetText(lockText,
+          LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), key,
+                                                          {{"amount", std::to_string(remaining)}}),
+          QUIETLY);
+}
+
+int FeatureLockPanel::GetAmountToUnlock() const {
+  const Prerequisites prereqs = GetUnlockPrerequisites();
+  if (const auto marks = PrerequisiteHelper::GetPrerequisite<ProgressionTotalMarksPrerequisite>(prereqs))
+    return marks->marks;
+  if (const auto statistic = PrerequisiteHelper::GetPrerequisite<StatisticPrerequisite>(prereqs))
+    return statistic->value;
+  return 0;
+}
+
+Prerequisites FeatureLockPanel::GetUnlockPrerequisites() const {
+  const auto config = GetFeatureLockConfig();
+  return config ? config->unlockPrereqs : Prerequisites();
+}
+
+bool FeatureLockPanel::IsUnlockable() const {
+  return FeatureLockHelper::IsReadyToUnlock(GetFeatureLockConfig());
+}
+
+bool FeatureLockPanel::HasUnlocked() const {
+  return FeatureLockHelper::IsUnlocked(GetFeatureLockConfig());
+}
+
+void FeatureLockPanel::OnClick() {
+  if (!m_isLocked) return;
+  if (IsUnlockable())
+    Unlock();
+  else
+    Fidget();
+}
+
+void FeatureLockPanel::Unlock() {
+  m_isLocked = false;
+  SetActive(unlockText, false, QUIETLY);
+  FeatureLockHelper::SetFeatureLockState(GetFeatureLockConfig(), LockState::Unlocked);
+  if (animator) animator->SetTrigger(AnimatorParameterNames::UNLOCK);
+  onUnlockEvent(*this);
+  if (DEBUG_MODE) Log::Info(GetType().name + " feature lock is now unlocked.", this);
+  AudioManager::instance().PlayEffect("UI_UnlockPress");
+}
+
+void FeatureLockPanel::Fidget() {
+  if (animator) animator->SetTrigger(AnimatorParameterNames::FIDGET);
+  AudioManager::instance().PlayEffect("UI_LockPress");
+}

@@ -1,0 +1,179 @@
+#include "ui/home/CharacterHomeScreenPanel.h"
+
+#include <algorithm>
+
+#include "content/assets/SpriteManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "crossword/level/CrossLevelManager.h"
+#include "economy/costs/ResourceCost.h"
+#include "economy/crafting/CraftingManager.h"
+#include "economy/crafting/CraftingRecipeConfig.h"
+#include "economy/crafting/views/CharacterCraftingRecipeCell.h"
+#include "economy/display/ResourceCell.h"
+#include "economy/resources/ResourceManager.h"
+#include "economy/resources/ResourceName.h"
+#include "economy/resources/ResourceReward.h"
+#include "economy/rewards/RewardHelper.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "foundation/device/SystemInfoHelper.h"
+#include "foundation/hooks/TimedCrossHooks.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
+#include "save/analytics/FunnelTrackingHelper.h"
+#include "ui/dialogs/DialogHelper.h"
+#include "ui/root/ViewManager.h"
+#include "ui/tutorials/GameHelpManager.h"
+#include "ui/tutorials/TutorialManager.h"
+
+REGISTER_TYPE(CharacterHomeScreenPanel)
+REGISTER_TYPE(CharacterHomeScreenPanelFeatureLockPanel)
+REGISTER_TYPE(CharacterHomeScreenPanelFeatureButton)
+REGISTER_TYPE(CharacterHomeScreenPanelFeatureBadge)
+
+using FunnelTrackingHelper::CHARACTER_SYSTEM;
+using Quorvane::AnalyticsHelper::TrackNavActionEvent;
+
+namespace {
+
+constexpr const char* ORIGIN = "CharacterHomeScreenPanel";
+constexpr const char* FEATURE = "Characters";  // the name of its lock, its help page and its tutorial
+constexpr int FUNNEL_STEP_PAGE_OPENED = 1, FUNNEL_STEP_PLAY_PRESSED = 6;
+
+/// Each once, in the order in which the recipes name them.
+std::vector<std::string> GetYieldedResources(const CraftingManager::Recipes& recipes) {
+  std::vector<std::string> names;
+  for (const auto& recipe : recipes)
+    for (const auto& reward : RewardHelper::GetRewards<ResourceReward>(recipe->rewards))
+      if (!reward->resourceName.empty() && std::ranges::count(names, reward->resourceName) == 0)
+        names.push_back(reward->resourceName);
+  return names;
+}
+
+void PayForRun(ResourceCost& cost) {
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = "TimedCrossLevelStart";
+  row.AddCost(cost.TryDeduct(1, /*skipCheck=*/true));
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+}
+
+}  // namespace
+
+// --- set-up
+
+void CharacterHomeScreenPanel::OnCreate() {
+  BaseHomeScreenPanel::OnCreate();
+  ResourceManager::resourceAmountModifiedEvent.Add(*this,
+                                                   &CharacterHomeScreenPanel::OnResourceAmountModified);
+  if (featureLockPanel) featureLockPanel->onUnlockEvent.Add(*this, &CharacterHomeScreenPanel::OnUnlock);
+}
+
+Routine CharacterHomeScreenPanel::Populate(int index) {
+  co_await BaseHomeScreenPanel::Populate(index);
+  if (infoText)
+    infoText->SetText(LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "InfoText"));
+  if (infoButton) SetActive(infoButton, GameHelpManager::instance().HasPage(FEATURE));
+  co_await PopulateRecipes();
+  RefreshPlayButton();
+  co_await NextFrame();
+}
+
+Routine CharacterHomeScreenPanel::PopulateRecipes() {
+  CraftingManager::Recipes recipes;
+  if (characterCraftingRecipeCellLayout) {
+    recipes = CraftingManager::instance().GetCraftingRecipeConfigsByCategory("Character");
+    co_await characterCraftingRecipeCellLayout->PopulateCellsRoutine(recipes);
+  }
+  if (resourceCellLayout) resourceCellLayout->PopulateCells(GetYieldedResources(recipes), nullptr);
+}
+
+int CharacterHomeScreenPanel::GetBadgeCount() const {
+  if (featureLockPanel && featureLockPanel->IsLocked() && featureLockPanel->IsUnlockable()) return 1;
+
+  int count = playButtonBadge ? playButtonBadge->badgeCount() : 0;
+  if (characterCraftingRecipeCellLayout)
+    for (const auto& cell : characterCraftingRecipeCellLayout->GetCells())
+      if (cell) count += cell->GetBadgeCount();
+  return count;
+}
+
+// --- the timed run
+
+void CharacterHomeScreenPanel::OnResourceAmountModified(const std::string& resourceName, int) {
+  if (resourceName != ResourceName::TIMED_CROSS_TOKEN) return;
+  if (playButtonBadge) playButtonBadge->ForceRefreshOnNextUpdate();
+  RefreshPlayButton();
+}
+
+void CharacterHomeScreenPanel::RefreshPlayButton() {
+  if (!playButton) return;
+  const auto cost = CrossLevelManager::instance().GetCostToPlayTimedLevel();
+  playButton->SetInteractable(cost && cost->Check(1));
+  if (!cost) return;
+  SetSprite(playCostIconImage,
+            SpriteManager::instance().LoadPrefixedSprite("ResourceIcon_", cost->resourceName));
+  SetText(playCostText, "x" + std::to_string(cost->amount));
+}
+
+void CharacterHomeScreenPanel::OnPlayButtonClick() {
+  // While a screen loads, the run's own would be refused after it was paid for.
+  if (m_isEnteringTimedCrossLevel || ViewManager::instance().loadingScreen()) return;
+  const auto cost = CrossLevelManager::instance().GetCostToPlayTimedLevel();
+  if (!cost || !cost->Check(1)) return;
+
+  PayForRun(*cost);
+  m_isEnteringTimedCrossLevel = true;
+  FeatureHooks::loadTimedCrossLevelScreen();
+  TrackNavActionEvent(ORIGIN, "PlayButton", "", "clicked");
+  FunnelTrackingHelper::TryTrackFunnelStep(CHARACTER_SYSTEM, FUNNEL_STEP_PLAY_PRESSED);
+}
+
+// --- explanations
+
+void CharacterHomeScreenPanel::OnInfoButtonClick() {
+  DialogHelper::DisplayGameHelpDialog(FEATURE, /*disablePagination=*/true);
+  TrackNavActionEvent(ORIGIN, "InfoButton", "", "clicked");
+}
+
+void CharacterHomeScreenPanel::OnUnlock(FeatureLockPanel&) {
+  StartRoutine(WaitAndShowTutorial());
+}
+
+Routine CharacterHomeScreenPanel::WaitAndShowTutorial() {
+  co_await Seconds(showTutorialAfterUnlockWaitTime);
+  TutorialManager::instance().TryActivateTutorial(FEATURE);
+}
+
+// --- the banner ad
+
+void CharacterHomeScreenPanel::BannerAdDisplayed() {
+  if (!Quorvane::SystemInfoHelper::IsIphone10()) return;
+  if (!m_restingHeights)
+    m_restingHeights = {topPanel ? topPanel->placement.AnchoredPosition().y : 0,
+                        scrollPanel ? scrollPanel->placement.OffsetMax().y : 0};
+  MovePanels({.topPanel = -220, .scrollPanel = -550});
+}
+
+void CharacterHomeScreenPanel::BannerAdHidden() {
+  if (m_restingHeights) MovePanels(*m_restingHeights);
+}
+
+void CharacterHomeScreenPanel::MovePanels(Heights heights) {
+  if (topPanel)
+    topPanel->placement.SetAnchoredPosition({topPanel->placement.AnchoredPosition().x, heights.topPanel});
+  if (scrollPanel)
+    scrollPanel->placement.SetOffsetMax({scrollPanel->placement.OffsetMax().x, heights.scrollPanel});
+}
+
+// --- its lock and its navigation button
+
+FeatureLockHelper::Config CharacterHomeScreenPanelFeatureLockPanel::GetFeatureLockConfig() const {
+  return FeatureLockHelper::GetFeatureLockConfigByName(FEATURE);
+}
+
+void CharacterHomeScreenPanelFeatureButton::OnFeatureButtonClick() {
+  FunnelTrackingHelper::TryTrackFunnelStep(CHARACTER_SYSTEM, FUNNEL_STEP_PAGE_OPENED);
+  BaseHomeScreenPanelFeatureButton::OnFeatureButtonClick();
+}

@@ -1,0 +1,125 @@
+#include "ui/home/HomeScreen.h"
+
+#include "content/assets/SpriteManager.h"
+#include "crossword/level/ProgressionManager.h"
+#include "economy/display/ResourceCell.h"
+#include "economy/resources/ResourceManager.h"
+#include "economy/resources/ResourceName.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "foundation/device/SystemInfoHelper.h"
+#include "foundation/text/StringUtil.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "ui/cells/IconAndLabelBehaviour.h"
+#include "ui/features/FeatureButtonsPanel.h"
+#include "ui/home/BaseHomeScreenPanel.h"
+#include "ui/home/BaseHomeScreenPanelFeatureButton.h"
+#include "ui/home/HomeScreenPanelGroup.h"
+#include "ui/home/StageProgress.h"
+#include "ui/root/ViewManager.h"
+#include "ui/widgets/ProgressBarBehaviour.h"
+
+REGISTER_TYPE(HomeScreen)
+
+class MainHomeScreenPanel;
+
+HomeScreen* HomeScreen::GetActive() {
+  return dynamic_cast<HomeScreen*>(ViewManager::instance().activeScreen());
+}
+
+// --- set-up
+
+Routine HomeScreen::Populate(std::shared_ptr<IScreenData> data) {
+  const auto* screenData = dynamic_cast<const ScreenData*>(data.get());
+  const Type* firstPanelType = screenData ? screenData->showPanelType : nullptr;
+
+  PopulatePremiumCell();
+  co_await PopulatePanels(firstPanelType ? firstPanelType : &TypeOf<MainHomeScreenPanel>());
+  PopulateStageProgress();
+  PopulateLeaguePoints();
+  co_await NextFrame();
+}
+
+void HomeScreen::PopulatePremiumCell() {
+  if (premiumResourceCellLayout)
+    premiumResourceCellLayout->PopulateCells({ResourceName::PREMIUM},
+                                             [this](ResourceCell&) { OnPremiumResourceCellClick(); });
+}
+
+Routine HomeScreen::PopulatePanels(const Type* firstPanelType) {
+  if (!homeScreenPanelGroup) {
+    Log::Warning("Unable to load; panelGroup is null.", this);
+    co_return;
+  }
+  co_await homeScreenPanelGroup->Populate(homeScreenPanelTemplates);
+  LinkNavigationButtons();
+  ShowPanel(firstPanelType, /*animate=*/false);
+}
+
+void HomeScreen::LinkNavigationButtons() {
+  if (!navigationButtonsPanel) return Log::Warning("Unable to load; navigationButtonPanel is null.", this);
+  for (auto* button :
+       Owner().GetComponentsInChildren<BaseHomeScreenPanelFeatureButton>(/*includeInactive=*/true)) {
+    button->ToggleSelected(false, /*animate=*/false);
+    button->ToggleInteractable(true);
+    if (auto* panel = homeScreenPanelGroup->GetPanel(button->GetPanelType()))
+      panel->SetNavigationButton(*button);
+  }
+  navigationButtonsPanel->Refresh();
+}
+
+void HomeScreen::PopulateStageProgress() {
+  using Quorvane::StringUtil::FormatInt;
+  const auto progress = StageProgress::OfPlayer();
+  SetText(amountToNextStageText, FormatInt(progress.marks) + "/" + FormatInt(progress.marksRequired));
+  SetSprite(progressBarIcon, StageProgress::LoadIcon());
+  if (nextStageProgressBar) progress.ShowOn(*nextStageProgressBar);
+}
+
+void HomeScreen::PopulateLeaguePoints() {
+  const bool maxed = ProgressionManager::instance().ProgressionMaxed();
+  SetActive(progressBarPanel, !maxed);
+  if (!totalLeaguePointsPanel) return;
+  totalLeaguePointsPanel->Owner().SetActive(maxed);
+  totalLeaguePointsPanel->SetLabelText(
+      std::to_string(ResourceManager::instance().GetResourceAmount(ResourceName::LEAGUE_POINT)));
+}
+
+// --- the pages
+
+void HomeScreen::ShowPanel(const Type* panelType, bool animate) {
+  if (homeScreenPanelGroup) homeScreenPanelGroup->ShowPanel(panelType, animate, /*swiped=*/false);
+}
+
+void HomeScreen::ScrollToRightPanel(bool swiped) {
+  if (homeScreenPanelGroup) homeScreenPanelGroup->ScrollToRightPanel(swiped);
+}
+
+void HomeScreen::ScrollToLeftPanel(bool swiped) {
+  if (homeScreenPanelGroup) homeScreenPanelGroup->ScrollToLeftPanel(swiped);
+}
+
+BaseHomeScreenPanel* HomeScreen::GetPanel(const Type& panelType) const {
+  return homeScreenPanelGroup ? homeScreenPanelGroup->GetPanel(&panelType) : nullptr;
+}
+
+void HomeScreen::OnPremiumResourceCellClick() {
+  const std::string page = homeScreenPanelGroup ? homeScreenPanelGroup->GetActivePanelName() : "";
+  Quorvane::AnalyticsHelper::TrackNavActionEvent("HomeScreen", "PremiumResourceCell", "", "clicked", page);
+  ShowPanel(Type::Find("ShopHomeScreenPanel"), /*animate=*/true);
+}
+
+// --- the banner ad
+
+void HomeScreen::BannerAdDisplayed() {
+  SetBottomOffset(Quorvane::SystemInfoHelper::IsIphone10() ? 220 : 75);
+}
+
+void HomeScreen::BannerAdHidden() {
+  SetBottomOffset(0);
+}
+
+void HomeScreen::SetBottomOffset(float offset) {
+  Place().SetOffsetMin({Place().OffsetMin().x, offset});
+}

@@ -1,0 +1,204 @@
+#include "ui/home/MainHomeScreenPanel.h"
+
+#include "content/assets/TemplateManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "crossword/level/ProgressionManager.h"
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/text/Label.h"
+#include "foundation/hooks/ShopHooks.h"
+#include "foundation/scene/SceneObjectUtil.h"
+#include "ui/features/FeatureButtonsPanel.h"
+#include "ui/home/HomeScreenScene.h"
+#include "ui/home/StageProgress.h"
+#include "ui/narrator/ComicsPanel.h"
+#include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
+#include "ui/widgets/ProgressBarBehaviour.h"
+
+REGISTER_TYPE(MainHomeScreenPanel)
+REGISTER_TYPE(MainHomeScreenPanelFeatureButton)
+REGISTER_TYPE(MainHomeScreenPanelFeatureBadge)
+
+namespace {
+
+constexpr const char* ORIGIN = "MainHomeScreenPanel";
+
+/// A button or a group of them, if the template has it.
+template <class T>
+void Refresh(const Ref<T>& buttons) {
+  if (buttons) buttons->Refresh();
+}
+
+template <class T>
+int CountBadges(const Ref<T>& buttons) {
+  return buttons ? buttons->GetBadgeCount() : 0;
+}
+
+bool CanBePlayed(const Ref<BaseFeatureButton>& button) {
+  return button && button->IsActive() && button->state() == FeatureButtonState::Active;
+}
+
+}  // namespace
+
+// --- set-up
+
+Routine MainHomeScreenPanel::Populate(int index) {
+  co_await BaseHomeScreenPanel::Populate(index);
+  const auto progress = StageProgress::OfPlayer();
+  PopulateProgress(progress);
+  PopulateScene(progress.world, progress.scene);
+  if (clickRect) clickRect->SetActive(false);
+  PopulatePlayButtons();
+
+  // Forgotten at once: who leaves in the middle of a comic does not have to see it again.
+  const bool revealStage = ProgressionManager::instance().GetRevealStage();
+  PlayStageAnimation(progress, revealStage);
+  if (revealStage) ProgressionManager::instance().SetRevealStage(false, /*saveUser=*/true);
+
+  PopulateSideButtons();
+  TutorialManager::instance().TryActivateTutorial("LeagueEnabled");
+  co_await NextFrame();
+}
+
+void MainHomeScreenPanel::PopulateProgress(const StageProgress& progress) {
+  const auto& texts = LocalizationManager::instance();
+  const std::string world = std::to_string(progress.world);
+  if (worldNameText) worldNameText->SetText(texts.GetPrefixedText("WorldName_", world));
+  if (stageNameText)
+    stageNameText->SetText(texts.GetPrefixedText(GetLocalizationPrefix(), "StageName",
+                                                 {{"world", world},
+                                                  {"scene", std::to_string(progress.scene)},
+                                                  {"stage", std::to_string(progress.stage)}}));
+  if (!stageProgressBar) return;
+  progress.ShowOn(*stageProgressBar);
+  stageProgressBar->SetIconSprite(StageProgress::LoadIcon());
+}
+
+void MainHomeScreenPanel::PopulateScene(int worldIndex, int sceneIndex) {
+  if (!sceneContainer) return Log::Warning("Cannot attach scene; sceneContainer is null.", this);
+  SceneObjectUtil::DestroyChildren(sceneContainer);
+  m_currentScene = nullptr;
+
+  const Template<HomeScreenScene> scene =
+      TemplateManager::instance().GetSceneTemplate(worldIndex, sceneIndex);
+  if (!scene.Object()) return Log::Warning("Cannot attach scene; sceneTemplate is null.", this);
+  if (!scene) return Log::Warning("Cannot attach scene; sceneComponent is null.", this);
+  m_currentScene = scene.Copy(sceneContainer.get());
+}
+
+void MainHomeScreenPanel::PopulatePlayButtons() {
+  Refresh(crossFeatureButton);
+  if (crossFeatureButtonText) {
+    const int level =
+        StatisticManager::instance().GetStatisticValue(StatisticName::CROSS_LEVELS_COMPLETED) + 1;
+    crossFeatureButtonText->SetText(LocalizationManager::instance().GetText(
+        "CoreCrossFeatureButton", {{"level", std::to_string(level)}}));
+    SetActive(crossFeatureButtonText, ProgressionManager::instance().IsUsingLevelsAsMarks());
+  }
+  Refresh(leagueFeatureButton);
+  Refresh(mapFeatureButton);
+}
+
+void MainHomeScreenPanel::PopulateSideButtons() {
+  Refresh(leftFeatureButtonsPanel);
+  PopulateShopOffer();
+  Refresh(rightFeatureButtonsPanel);
+  Refresh(adHocAdRewardWatchButton);
+  Refresh(trophiesFeatureButton);
+}
+
+int MainHomeScreenPanel::GetBadgeCount() const {
+  return CountBadges(leftFeatureButtonsPanel) + CountBadges(rightFeatureButtonsPanel) +
+         CountBadges(mapFeatureButton);
+}
+
+// --- the scene and its comic
+
+void MainHomeScreenPanel::PlayStageAnimation(const StageProgress& progress, bool revealStage) {
+  if (!m_currentScene) return Log::Warning("Cannot play scene stage animation; currentScene is null.", this);
+  // The last stage is never left, but what it brought back belongs in the picture.
+  if (ProgressionManager::instance().ProgressionMaxed() &&
+      m_currentScene->TryPlayStage(progress.stage + 1, false))
+    return;
+
+  if (!m_currentScene->TryPlayStage(progress.stage, revealStage)) return;
+  if (revealStage)
+    BeginStageReveal();
+  else
+    m_currentScene->TryPlayThoughtBubble(progress.world, progress.scene, progress.stage);
+}
+
+void MainHomeScreenPanel::BeginStageReveal() {
+  const Ref<Component> buttons[] = {crossFeatureButton, leagueFeatureButton, leftFeatureButtonsPanel,
+                                    rightFeatureButtonsPanel, mapFeatureButton};
+  for (const auto& hidden : buttons) SetActive(hidden, false, /*suppressDebugLog=*/true);
+  if (clickRect) clickRect->SetActive(true);
+  RestartRevealTextTimer();
+}
+
+void MainHomeScreenPanel::OnClick() {
+  if (IsRevealing() && m_currentScene->comicsPanel) ContinueStageReveal();
+}
+
+void MainHomeScreenPanel::ContinueStageReveal() {
+  m_currentScene->comicsPanel->SetContinueTextVisibility(false);
+  m_currentScene->TryNextReveal();
+  RestartRevealTextTimer();
+}
+
+bool MainHomeScreenPanel::IsRevealing() const {
+  return m_currentScene && m_currentScene->isRevealing();
+}
+
+void MainHomeScreenPanel::RestartRevealTextTimer() {
+  m_revealContinueTextRoutine.Stop();
+  m_revealContinueTextRoutine = StartRoutine(TimeRevealText());
+}
+
+Routine MainHomeScreenPanel::TimeRevealText() {
+  co_await Seconds(ProgressionManager::instance().GetComicRevealContinueDelayTime());
+  if (IsRevealing() && m_currentScene->comicsPanel)
+    m_currentScene->comicsPanel->SetContinueTextVisibility(true);
+}
+
+// --- offers
+
+void MainHomeScreenPanel::PopulateShopOffer() {
+  if (!shopInterstitialFeatureButton) return;
+  const auto offer = FeatureHooks::getActiveShopInterstitialConfigForOrigin(ORIGIN);
+  FeatureHooks::populateShopInterstitialFeatureButton(*shopInterstitialFeatureButton, offer, ORIGIN);
+  if (offer && FeatureHooks::checkInterstitialPromptPrereqs(offer)) StartRoutine(TryShowInterstitialDialog());
+}
+
+/// Never under a transition: a comic ends in one, and the offer would count as seen.
+Routine MainHomeScreenPanel::TryShowInterstitialDialog() {
+  co_await Seconds(SHOP_INTERSTITIAL_DELAY_TIME);
+  co_await Until([this] {
+    const auto& views = ViewManager::instance();
+    return !views.activeDialog() && !views.loadingScreen() && !IsRevealing();
+  });
+  FeatureHooks::displayInterstitialDialog(FeatureHooks::getActiveShopInterstitialConfigForOrigin(ORIGIN),
+                                          ORIGIN);
+}
+
+void MainHomeScreenPanel::OnFrame() {
+  UpdateAdHocRewardButton();
+  Refresh(trophiesFeatureButton);
+}
+
+void MainHomeScreenPanel::UpdateAdHocRewardButton() {
+  if (!adHocAdRewardWatchButton) return;
+  if (!CanDisplayAdHocRewardButton()) return adHocAdRewardWatchButton->SetActive(false);
+
+  m_updateTimer += Clock::Delta();
+  if (m_updateTimer < UPDATE_INTERVAL) return;
+  m_updateTimer = 0;
+  adHocAdRewardWatchButton->Refresh();
+}
+
+bool MainHomeScreenPanel::CanDisplayAdHocRewardButton() const {
+  return CanBePlayed(crossFeatureButton) || CanBePlayed(leagueFeatureButton);
+}
