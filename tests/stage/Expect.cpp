@@ -53,6 +53,13 @@ void AllowError(std::string text) {
 std::vector<std::string> LoggedLines() {
   return g_lines;
 }
+std::vector<std::string> LoggedWarnings() {
+  auto lines = LoggedLines();
+  std::erase_if(lines, [](const std::string& line) {
+    return !line.starts_with("warning: ") || line.ends_with("Remote logging will be disabled.");
+  });
+  return lines;
+}
 bool HasLogged(const std::string& text) {
   return CountLogged(text) > 0;
 }

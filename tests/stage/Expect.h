@@ -15,6 +15,8 @@ void AllowError(std::string text);  ///< the same, but there need not be one
 
 /// All lines since the test began, as "warning: Cannot …".
 std::vector<std::string> LoggedLines();
+/// But for the one that this build always gives: it has no account at the remote log.
+std::vector<std::string> LoggedWarnings();
 bool HasLogged(const std::string& text);
 int CountLogged(const std::string& text);
 void ForgetLogged();

@@ -67,15 +67,6 @@ struct StartUp : testing::Test {
   }
 };
 
-/// All but the one about what this build lacks: an account at the remote log.
-std::vector<std::string> Warnings() {
-  auto lines = LoggedLines();
-  std::erase_if(lines, [](const std::string& line) {
-    return !line.starts_with("warning: ") || line.ends_with("Remote logging will be disabled.");
-  });
-  return lines;
-}
-
 }  // namespace
 
 TEST_F(StartUp, RunsItsStepsInOrder) {
@@ -193,7 +184,7 @@ TEST_F(StartUp, AHardRestartOvertakesASoftOne) {
   World::Step(0);
   EXPECT_FALSE(game);
   stage.WaitUntilReady();
-  EXPECT_THAT(Warnings(), IsEmpty());
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
 
 TEST_F(StartUp, TheSoftRestartThatAHardOneOvertookGoesNoFurther) {
@@ -208,7 +199,7 @@ TEST_F(StartUp, TheSoftRestartThatAHardOneOvertookGoesNoFurther) {
     for (; game; World::Step(1.0 / 60)) ASSERT_FALSE(GameManager::IsReady()) << frames;
     stage.WaitUntilReady();
   }
-  EXPECT_THAT(Warnings(), IsEmpty());
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
 
 TEST_F(StartUp, ASecondPreambleOnlyWarnsAndZeroesTheCount) {
@@ -218,7 +209,7 @@ TEST_F(StartUp, ASecondPreambleOnlyWarnsAndZeroesTheCount) {
   EXPECT_TRUE(World::Find<LoadingPanel>());
 
   Game().StartRoutine(Game().PreRestart());
-  EXPECT_THAT(Warnings(), ElementsAre("warning: GameManager is already restarting."));
+  EXPECT_THAT(LoggedWarnings(), ElementsAre("warning: GameManager is already restarting."));
   EXPECT_EQ(Game().totalSteps, 0);
 }
 
@@ -248,7 +239,7 @@ TEST_P(OnEachDevice, TheGameStartsRestartsPausesAndQuitsWithoutAWarning) {
   EXPECT_TRUE(GameManager::quitting);
   stage.Start().Wait(61);
   EXPECT_EQ(UserManager::instance().GetCounter("Visits"), 4);
-  EXPECT_THAT(Warnings(), IsEmpty());
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
 
 TEST_P(OnEachDevice, TheGameCanBeClosedInEveryFrameOfItsStartUp) {
@@ -259,7 +250,7 @@ TEST_P(OnEachDevice, TheGameCanBeClosedInEveryFrameOfItsStartUp) {
     stage.Quit();
     ASSERT_LT(frames, 600);
   }
-  EXPECT_THAT(Warnings(), IsEmpty());
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(, OnEachDevice,

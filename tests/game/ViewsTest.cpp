@@ -1,0 +1,33 @@
+// Every screen, page and dialog that the stage can open. `./book` takes their pictures.
+
+#include "stage/Expect.h"
+#include "stage/Flaws.h"
+#include "stage/Script.h"
+
+namespace {
+
+using testing::IsEmpty;
+
+class EveryView : public testing::TestWithParam<std::tuple<std::string, std::string>> {};
+
+TEST_P(EveryView, OpensWithoutAFlaw) {
+  const auto& [view, language] = GetParam();
+  Stage stage({.language = language, .screenSize = {540, 960}});
+  stage.Launch();
+  StageView::Open(view, stage);
+  stage.Wait(1.5f);
+  EXPECT_THAT(FindFlaws(), IsEmpty());
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Views, EveryView,
+                         testing::Combine(testing::ValuesIn(StageView::GetNames()),
+                                          testing::Values("English", "German")),
+                         [](const auto& info) {
+                           std::string name = std::get<0>(info.param) + '_' + std::get<1>(info.param);
+                           std::ranges::replace_if(
+                               name, [](unsigned char c) { return !std::isalnum(c); }, '_');
+                           return name;
+                         });
+
+}  // namespace
