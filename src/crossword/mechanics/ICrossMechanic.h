@@ -1,9 +1,8 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
-#include "engine/core/Type.h"
+#include "plate/mechanics/INamedMechanic.h"
 
 class BaseCrossLevelScreen;
 class CrossSlotCell;
@@ -14,14 +13,11 @@ class Sprite;
 
 /// Something that lies on a cell of the crossword and acts when a word is spelled over it: a key, a lock, a
 /// gem. All cells share the one mechanic of a name; what a cell has of its own is in its applicator.
-class ICrossMechanic {
+class ICrossMechanic : public INamedMechanic {
  public:
-  virtual ~ICrossMechanic() = default;
-
   virtual std::shared_ptr<Sprite> GetIcon() const = 0;
   /// What a cell shows of it, from the pool; null when it has no looks.
   virtual SceneObject* LoadAsset() const = 0;
-  virtual std::string GetName() const = 0;
   /// `word` is the one that the level names the mechanic for. It need not run through the cell.
   virtual std::shared_ptr<ICrossMechanicApplicator> GetApplicator(std::shared_ptr<ICrossMechanic> mechanic,
                                                                   std::shared_ptr<CrossWord> word,
@@ -31,5 +27,5 @@ class ICrossMechanic {
   /// Whether the words through its cell can't be spelled.
   virtual bool IsBlocking(const ICrossMechanicApplicator& applicator) const = 0;
 
-  BOOST_DESCRIBE_CLASS(ICrossMechanic, (), (), (), ())
+  BOOST_DESCRIBE_CLASS(ICrossMechanic, (INamedMechanic), (), (), ())
 };

@@ -17,4 +17,9 @@ inline std::function<bool(const std::string& videoName)> canDisplayRewardVideo =
 inline std::function<bool(const std::string& videoName, RewardVideoCallback onCompleted)>
     tryDisplayRewardVideo = [](auto&&...) { return false; };
 
+inline std::function<bool(const std::string& adName)> tryDisplayInterstitialAd = [](auto&&...) {
+  return false;
+};
+inline std::function<bool()> isInterstitialAdPlaying = [] { return false; };
+
 }  // namespace FeatureHooks

@@ -1,0 +1,247 @@
+#include "crossword/core/CoreCrossLevelScreen.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "content/assets/TemplateManager.h"
+#include "content/audio/AudioManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "crossword/core/CoreCrossFunnelHelper.h"
+#include "crossword/core/CoreCrossProgressPanel.h"
+#include "crossword/core/CoreCrossWin.h"
+#include "crossword/core/CrossLevelCompleteDialog.h"
+#include "crossword/extrawords/CrossExtraWordDialog.h"
+#include "crossword/extrawords/CrossExtraWordPanel.h"
+#include "crossword/grid/CrossSlotPanel.h"
+#include "crossword/level/CrossLevelManager.h"
+#include "crossword/level/CrossLevelModel.h"
+#include "crossword/mechanics/CrossMechanicPlacement.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Random.h"
+#include "engine/text/Label.h"
+#include "foundation/device/PlatformAchievementManager.h"
+#include "foundation/hooks/EngagementHooks.h"
+#include "foundation/time/TimeManager.h"
+#include "plate/level/LevelSettingsPanel.h"
+#include "plate/plate/AlphaPlateConfig.h"
+#include "plate/plate/PlateTilePanel.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
+#include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
+
+REGISTER_TYPE(CoreCrossLevelScreen)
+
+// --- the screen
+
+Routine CoreCrossLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
+  if (!m_progressPanel) CreateProgressPanel();
+  if (levelSettingsPanel)
+    levelSettingsPanel->onDebugButtonPress.Add(*this, &CoreCrossLevelScreen::OnDebugLevelSettingsButtonPress);
+  co_await BaseCrossLevelScreen::Populate(std::move(data));
+}
+
+void CoreCrossLevelScreen::CreateProgressPanel() {
+  const std::string style = ProgressionManager::instance().IsUsingLevelsAsMarks() ? "_Objectives" : "_Stars";
+  const SceneObject* panel = TemplateManager::instance().AddChildTemplate(
+      progressPanelContainer.get(), "CoreCrossLevelScreenProgressPanel" + style);
+  if (panel) m_progressPanel = panel->GetComponent<CoreCrossProgressPanel>();
+}
+
+MusicName CoreCrossLevelScreen::GetOnLoadMusicName() const {
+  return MusicName::LevelPlay;
+}
+
+std::string CoreCrossLevelScreen::GetCurrentLevelName() const {
+  const int level = CrossLevelManager::instance().GetCoreLevelsCompleted() + 1;
+  return LocalizationManager::instance().GetText("CoreCrossLevelScreen_LevelNameText",
+                                                 {{"level", std::to_string(level)}});
+}
+
+void CoreCrossLevelScreen::TrackFunnelEvent(const CoreCrossFunnelEvent& funnelEvent) {
+  if (CoreCrossFunnelHelper::Covers(funnelEvent.level))
+    CoreCrossFunnelHelper::TrackCoreCrossFunnelEvent(funnelEvent);
+}
+
+// --- the level in the player save
+
+std::shared_ptr<CrossLevelModel> CoreCrossLevelScreen::GetCrossLevelModel() {
+  return CrossLevelManager::instance().GetCoreCrossLevel();
+}
+
+void CoreCrossLevelScreen::SaveLevelModel(bool saveUser) {
+  if (m_levelModel) CrossLevelManager::instance().SetCoreCrossLevel(m_levelModel, saveUser);
+}
+
+// --- a new level
+
+/// It is in the save before its first word, so that leaving does not draw another one.
+Routine CoreCrossLevelScreen::GetNextLevel() {
+  m_levelModel = nullptr;
+  co_await BaseCrossLevelScreen::GetNextLevel();
+  TrackPlayStart();
+  SaveLevelModel(/*saveUser=*/true);
+}
+
+void CoreCrossLevelScreen::PlaceMechanics(CrossLevelConfig& level, const CrossGrid& grid) {
+  const auto stage = CrossLevelManager::instance().GetCurrentStageDifficultyConfig();
+  if (!stage || stage->mechanicNames.empty()) return;
+  const std::string& name = Random::Pick(stage->mechanicNames);
+  if (name == "Key" || name == "Lock") CrossMechanicPlacement::PlaceKeys(level, grid);
+}
+
+void CoreCrossLevelScreen::SetupObjectiveMarkers() {
+  const CrossLevelManager& levels = CrossLevelManager::instance();
+  const auto firstObjective = slotPanel->grid().GetWord(levelConfig()->firstObjective);
+  if (firstObjective && levels.CheckFirstWordLetterPrerequisites())
+    slotPanel->GetCell(firstObjective->GetHead().cell)->SetLetterVisible(true);
+
+  if (levels.CheckObjectivePrerequisites()) return CreateObjectiveMarkers(levelConfig()->firstObjective);
+  m_scorePerSpelledWord = 1;
+  m_hintingWord = firstObjective;
+}
+
+void CoreCrossLevelScreen::OnLevelLoadComplete() {
+  BaseCrossLevelScreen::OnLevelLoadComplete();
+  TryActivateTutorial();
+  SetHintNotificationTimestamp();
+  ShowDifficultyOnDebugButton();
+  StartInterstitialPrompt();
+}
+
+bool CoreCrossLevelScreen::TryActivateTutorial() {
+  std::vector<std::string> names = CrossLevelManager::instance().GetTutorialNames();
+  if (!levelConfig()->challengeWords.empty()) names.push_back("CrossChallengeWords");
+  if (std::ranges::any_of(slotPanel->GetCells(), &CrossSlotCell::IsBlocked))
+    names.push_back("CrossLockAndKey");
+
+  // One new thing at a time: the first that starts is the only one.
+  return std::ranges::any_of(names, [](const std::string& name) {
+    return TutorialManager::instance().TryActivateTutorial(name) != nullptr;
+  });
+}
+
+void CoreCrossLevelScreen::SetHintNotificationTimestamp() {
+  UserManager::instance().SetTimer(HINT_NOTIFICATION_TIMER_KEY, TimeManager::instance().GetServerTime());
+}
+
+Routine CoreCrossLevelScreen::OnPlayNextLevelPreTransition() {
+  FeatureHooks::tryShowRatingsDialog("NarratorRatingsDialog");
+  co_await Until([] { return !ViewManager::instance().activeDialog(); });
+}
+
+// --- words
+
+Routine CoreCrossLevelScreen::ResolveWordSpelled() {
+  co_await BaseCrossLevelScreen::ResolveWordSpelled();
+  SetHintNotificationTimestamp();
+}
+
+bool CoreCrossLevelScreen::TryCollectExtraWord(const std::string& spelledWord) {
+  if (IsAlreadySpelled(spelledWord)) {
+    ShowPreviouslySpelledWordFeedbackText(spelledWord);
+    return false;
+  }
+  m_spelledExtraWords.push_back(spelledWord);
+  if (IsReplaying()) return false;
+
+  CrossLevelManager::instance().IncrementExtraWordsProgress();
+  TutorialManager::instance().TryActivateTutorial(CrossExtraWordPanel::TUTORIAL_NAME);
+  ShowExtraSpelledWordFeedbackText(spelledWord);
+  return true;
+}
+
+void CoreCrossLevelScreen::ShowExtraSpelledWordFeedbackText(const std::string& extraWord) {
+  if (tilePanel) tilePanel->OnLastWordExtraSpell();
+  ShowWordFeedbackText("ExtraWord", extraWord);
+}
+
+void CoreCrossLevelScreen::ShowExtraWords() {
+  if (m_state != LevelScreenState::Playing) return;
+  CrossExtraWordDialog::Options options;
+  options.extraWords = m_spelledExtraWords;
+  if (extraWordPanel) options.dooberOriginTransform = extraWordPanel->iconRectTransform;
+  DisplayExtraWordsDialog<CrossExtraWordDialog>(options);
+}
+
+// --- the win
+
+Routine CoreCrossLevelScreen::ResolveLevelState() {
+  if (!IsLevelSolved()) co_return StoreProgress();
+  m_state = LevelScreenState::Won;
+
+  m_marksEarned = CoreCrossWin::GetMarksForScore(levelConfig()->ranks, m_score);
+  const bool wasRaised = TryGrantFirstRank();
+  if (ProgressionManager::instance().IsUsingLevelsAsMarks()) m_marksEarned = 1;
+  const CoreCrossWin win = LevelWon(m_marksEarned);  // before any wait, so that no way out can lose it
+
+  if (wasRaised) co_await Seconds(END_OF_LEVEL_RANK_GAIN_WAIT_TIME);
+  ShowLevelCompleteDialog(win);
+}
+
+/// Whoever fills the grid has earned a mark, whatever the score.
+bool CoreCrossLevelScreen::TryGrantFirstRank() {
+  const std::vector<int>& ranks = levelConfig()->ranks;
+  if (ranks.empty() || m_marksEarned > 0) return false;
+  Log::Info("Granting first ranks!", this);
+  ModifyScore(ranks.front() - m_score);
+  m_marksEarned = 1;
+  return true;
+}
+
+CoreCrossWin CoreCrossLevelScreen::LevelWon(int earnedMarks) {
+  OnLevelWon();
+  slotPanel->AnimateCheer();
+  TryUpdateLevelModel();  // for the time that the last word took
+
+  CoreCrossWin win = CoreCrossWin::Book(*levelConfig(), m_score, earnedMarks, GetTrackingPlayId());
+  TrackPlayEnd(win.appliedRewards, {});
+  CrossLevelManager::instance().SetCoreCrossLevel(nullptr, /*saveUser=*/false);
+  SessionManager::instance().SaveUser();
+  PlatformAchievementManager::instance().TryUnlockAchievements();
+  return win;
+}
+
+void CoreCrossLevelScreen::ShowLevelCompleteDialog(const CoreCrossWin& win) {
+  auto* dialog = ViewManager::instance().StackDialog<CrossLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return;
+
+  auto options = std::make_shared<CrossLevelCompleteDialog::Options>();
+  options->appliedRewards = win.appliedRewards;
+  options->nextLevelCallback =
+      Bound(*this, [this](bool watchedBonusVideo) { PlayNextLevel(watchedBonusVideo); });
+  options->bonusAnalyticsType = "CrossLevelWonAdBonus";
+  options->bonusAnalyticsContext = win.analyticsContext;
+  options->bonusRewardVideoName = "CrossLevelCompleteBonus";
+  options->currentWorld = win.position.world;
+  options->currentScene = win.position.scene;
+  options->currentStage = win.position.stage;
+  options->currentMarks = win.marksBefore;
+  options->earnedMarks = m_marksEarned;
+  options->requiredMarks = win.marksRequired;
+  options->nextLevelNameText = GetCurrentLevelName();
+  dialog->StartPopulate(*this, std::move(options));
+}
+
+// --- for developers
+
+void CoreCrossLevelScreen::OnDebugLevelSettingsButtonPress(LevelSettingButtonCell& buttonCell) {
+  const std::string name = buttonCell.GetId();
+  if (name == LevelSettingsPanel::BUTTON_NAME_DEBUG_ONE) PlaySavedLevel();
+  if (name == LevelSettingsPanel::BUTTON_NAME_DEBUG_TWO) PlayNextLevel(/*skipInterstitialAd=*/true);
+  if (name == LevelSettingsPanel::BUTTON_NAME_DEBUG_THREE) CollectAllExtraWords();
+}
+
+void CoreCrossLevelScreen::ShowDifficultyOnDebugButton() {
+  const auto* button =
+      levelSettingsPanel ? levelSettingsPanel->GetCell(LevelSettingsPanel::BUTTON_NAME_DEBUG_TWO) : nullptr;
+  if (button) SetText(button->text, fmt::format("{}", levelConfig()->difficulty));
+}
+
+void CoreCrossLevelScreen::CollectAllExtraWords() {
+  if (m_state != LevelScreenState::Playing) return;
+  for (const std::string& word : plateEntry().plateConfig()->words)
+    if (!word.empty() && !slotPanel->grid().GetWord(word)) TryCollectExtraWord(word);
+  StoreProgress();
+}

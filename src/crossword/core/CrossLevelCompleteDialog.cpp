@@ -1,0 +1,122 @@
+#include "crossword/core/CrossLevelCompleteDialog.h"
+
+#include "content/animation/QuorvaAnimator.h"
+#include "content/assets/SpriteManager.h"
+#include "content/audio/AudioManager.h"
+#include "crossword/core/CoreCrossFunnelHelper.h"
+#include "crossword/grid/ObjectiveMarker.h"
+#include "crossword/level/CrossLevelManager.h"
+#include "crossword/level/ProgressionManager.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "ui/root/ViewManager.h"
+#include "ui/widgets/ProgressBarBehaviour.h"
+
+REGISTER_TYPE(CrossLevelCompleteDialog)
+
+static bool CountsLevels() {
+  return ProgressionManager::instance().IsUsingLevelsAsMarks();
+}
+
+static std::shared_ptr<Sprite> LoadStageProgressIcon(bool forLevels) {
+  return SpriteManager::instance().LoadPrefixedSprite("StageProgressIcon_", forLevels ? "Levels" : "Marks");
+}
+
+static std::shared_ptr<Sprite> LoadObjectiveIcon(const CrossLevelCompleteOptions& options) {
+  return ObjectiveMarker::LoadIcon(options.currentWorld, options.currentScene, options.currentStage);
+}
+
+Routine CrossLevelCompleteDialog::Populate(std::shared_ptr<Options> options) {
+  SetActive(starsContainer, false);
+  SetActive(objectiveMarker, false);
+  SetActive(stageProgressContainer, false);
+  SetSprite(stageProgressIconImage, LoadStageProgressIcon(CountsLevels()));
+  SetSprite(rewardChestIconImage, SpriteManager::instance().LoadPrefixedSprite("", "RewardChestIcon"));
+  SetText(nextLevelNameText, options ? options->nextLevelNameText : "");
+  if (options) PopulateStage(*options);
+  co_await BaseLevelCompleteDialog::Populate(std::move(options));
+}
+
+/// The stars and the bar stand ready as they were before the win, so that the window never opens empty.
+void CrossLevelCompleteDialog::PopulateStage(const Options& options) {
+  m_stageComplete = options.currentMarks + options.earnedMarks >= options.requiredMarks;
+  m_canProgress = ProgressionManager::instance().CanProgressFromLevel(
+      options.currentWorld, options.currentScene, options.currentStage);
+  SetActive(starsContainer, !CountsLevels());
+  SetActive(objectiveMarker, CountsLevels());
+  if (objectiveMarker)
+    objectiveMarker->Populate(options.currentWorld, options.currentScene, options.currentStage);
+  SetSprite(stageGoalImage, LoadObjectiveIcon(options));
+
+  if (!stageProgressBar) return;
+  SetActive(stageProgressContainer, true);
+  stageProgressBar->SetMaxValue(float(options.requiredMarks));
+  stageProgressBar->SetCurrentValue(float(options.currentMarks));
+}
+
+// --- the stars and the stage
+
+Routine CrossLevelCompleteDialog::AnimateProgress() {
+  if (!options()) co_return;
+  if (CountsLevels())
+    AudioManager::instance().PlayEffect("Level_CompleteRank_3");
+  else
+    co_await AnimateStarsContainer(options()->earnedMarks);
+  co_await AnimateStageProgress(options()->requiredMarks, options()->currentMarks + options()->earnedMarks);
+}
+
+Routine CrossLevelCompleteDialog::AnimateStarsContainer(int marksEarned) {
+  for (int i = 0; i < marksEarned && i < std::ssize(starAnimators); ++i) {
+    if (!starAnimators[i]) continue;
+    starAnimators[i]->SetBool("StarEarned", true);
+    AudioManager::instance().PlayEffect("Level_RankEarned_" + std::to_string(i + 1));
+    co_await Seconds(STAR_DELAY_TIME);
+  }
+  if (marksEarned > 0)
+    AudioManager::instance().PlayEffect("Level_CompleteRank_" + std::to_string(marksEarned));
+}
+
+Routine CrossLevelCompleteDialog::AnimateStageProgress(int marksRequired, int newMarks) {
+  if (!stageProgressBar) co_return;
+  stageProgressBar->onTweenStartEvent.Add(*this, &CrossLevelCompleteDialog::OnStageProgressBarTweenStart);
+  stageProgressBar->onTweenCompleteEvent.Add(*this,
+                                             &CrossLevelCompleteDialog::OnStageProgressBarTweenComplete);
+  stageProgressBar->SetMaxValue(float(marksRequired));
+  stageProgressBar->SetTweenValue(float(newMarks));
+  co_await Seconds(2 * stageProgressBar->sliderTweenTime);
+  TweenOutCenterRectTransform(stageProgressContainer);
+}
+
+void CrossLevelCompleteDialog::OnStageProgressBarTweenStart(ProgressBarBehaviour&) {
+  SetActive(stageSparkleContainer, true);
+}
+
+void CrossLevelCompleteDialog::OnStageProgressBarTweenComplete(ProgressBarBehaviour&) {
+  SetActive(stageSparkleContainer, false);
+  if (m_stageComplete && stageCompleteAnimator) stageCompleteAnimator->SetBool("StageComplete", true);
+}
+
+// --- the chest
+
+Routine CrossLevelCompleteDialog::AnimateRewardProgress() {
+  if (!options()) co_return;
+  const auto icon =
+      CountsLevels() ? LoadObjectiveIcon(*options()) : LoadStageProgressIcon(/*forLevels=*/false);
+  const int count = CountsLevels() ? REWARDS_DOOBER_AMOUNT : options()->earnedMarks;
+  ViewManager::instance().AddDoobers("Resource_Premium", icon, count, dooberOriginRect.get(),
+                                     rewardsContainer.get());
+  co_await Seconds(REWARDS_DOOBER_WAIT_TIME);
+  co_await BaseLevelCompleteDialog::AnimateRewardProgress();
+}
+
+void CrossLevelCompleteDialog::TrackFunnelStep(FunnelStep step) {
+  const int level = CrossLevelManager::instance().GetCoreLevelsCompleted();
+  if (!CoreCrossFunnelHelper::Covers(level)) return;
+  CoreCrossFunnelHelper::TrackCoreCrossFunnelEvent({
+      .level = level,
+      .playerViewedWinScreen = step == FunnelStep::ViewedWinScreen,
+      .playerPressedNextLevelButton = step == FunnelStep::PressedNextLevelButton,
+      .playerPressed2XRewards = step == FunnelStep::Pressed2XRewards,
+  });
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "crossword/mechanics/ICrossMechanic.h"
+
+/// A mechanic that does nothing. Its name leads to its icon and its looks in the table of sprites.
+class BaseCrossMechanic : public ICrossMechanic {
+ public:
+  std::string name;
+
+  std::string GetName() const final { return name; }
+  std::shared_ptr<Sprite> GetIcon() const override;
+  SceneObject* LoadAsset() const override;
+  /// A BaseCrossMechanicApplicator.
+  std::shared_ptr<ICrossMechanicApplicator> GetApplicator(std::shared_ptr<ICrossMechanic> mechanic,
+                                                          std::shared_ptr<CrossWord> word,
+                                                          CrossSlotCell& slotCell) const override;
+  Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
+                        Ref<BaseCrossLevelScreen> screen) const override;
+  bool IsBlocking(const ICrossMechanicApplicator&) const override { return false; }
+
+  BOOST_DESCRIBE_CLASS(BaseCrossMechanic, (ICrossMechanic), (name), (), ())
+
+ protected:
+  static constexpr const char* TRIGGER_EFFECT_APPLICATOR_WARNING =
+      "Cannot trigger effect; applicator is null.";
+  static constexpr const char* TRIGGER_EFFECT_SCREEN_WARNING = "Cannot trigger effect; screen is null.";
+
+  /// The cell on which an effect takes place; null, with a warning, when the effect lacks what it needs.
+  static CrossSlotCell* GetSlotOfEffect(const ICrossMechanicApplicator* applicator,
+                                        const BaseCrossLevelScreen* screen);
+  /// "Mechanic_Triggered_" and the name of the class.
+  std::string GetTriggerSoundName() const;
+};

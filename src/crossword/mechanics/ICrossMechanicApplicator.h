@@ -1,0 +1,17 @@
+#pragma once
+
+#include "crossword/mechanics/ICrossMechanic.h"
+#include "economy/effects/IApplicator.h"
+
+/// A mechanic on one cell of the crossword. The cell owns it.
+class ICrossMechanicApplicator : public IApplicator {
+ public:
+  virtual const std::shared_ptr<ICrossMechanic>& mechanic() const = 0;
+  virtual CrossSlotCell* slot() const = 0;
+  virtual const std::shared_ptr<CrossWord>& word() const = 0;
+
+  virtual std::shared_ptr<Sprite> GetIcon() const = 0;
+  virtual SceneObject* LoadAsset() = 0;
+  /// The letter under it has come to light, by a word or by a hint.
+  virtual Routine OnSpellOver(Ref<BaseCrossLevelScreen> screen) = 0;
+};

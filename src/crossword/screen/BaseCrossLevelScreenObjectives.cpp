@@ -1,0 +1,133 @@
+// The objective that sits on a hidden letter until the player spells over it, and then turns up on another
+// one.
+
+#include <algorithm>
+
+#include "content/assets/TemplateManager.h"
+#include "content/audio/AudioManager.h"
+#include "content/pools/AssetPoolManager.h"
+#include "crossword/grid/CrossMarker.h"
+#include "crossword/grid/CrossSlotPanel.h"
+#include "crossword/screen/BaseCrossLevelScreen.h"
+#include "foundation/util/Lists.h"
+
+static Template<> GetTemplateByKey(const std::string& key) {
+  TemplateManager& templates = TemplateManager::instance();
+  return templates.GetTemplate(templates.GetTemplateName(key, /*suppressDebugLog=*/true),
+                               /*suppressDebugLog=*/true);
+}
+
+/// Keeps only the markers whose words pass the test, unless none does.
+template <class Test>
+static bool Prefer(BaseCrossLevelScreen::Markers& markers, Test test) {
+  const auto fails = [&](const Ref<CrossMarker>& marker) { return !test(*marker->word()); };
+  if (std::ranges::all_of(markers, fails)) return false;
+  std::erase_if(markers, fails);
+  return true;
+}
+
+void BaseCrossLevelScreen::CreateObjectiveMarkers(const std::string& firstObjective) {
+  if (!objectiveMarkerTemplate)
+    return Log::Warning("Cannot setup objectives, null objective marker template.", this);
+  Template<> icon = GetTemplateByKey("ObjectiveMarker");
+  if (!icon) icon = GetTemplateByKey("ObjectiveMarker_Default");
+  const Template<> collectionEffect = GetTemplateByKey("CollectionPFX_Default");
+
+  for (const auto& word : slotPanel->allCrossWords()) {
+    auto* marker = AssetPoolManager::instance().LoadComponentAsset<CrossMarker>(objectiveMarkerTemplate);
+    marker->Populate(*slotPanel, word, icon, collectionEffect);
+    m_allMarkers.push_back(marker);
+    if (word->word == firstObjective && !m_currentObjectiveMarker) SetObjectiveMarker(*marker);
+  }
+  m_remainingObjectiveMarkers = m_allMarkers;
+  RefreshObjective();
+}
+
+void BaseCrossLevelScreen::ClearMarkers() {
+  for (const Ref<CrossMarker>& marker : std::exchange(m_allMarkers, {}))
+    if (marker) AssetPoolManager::instance().ReleaseAsset(marker->Owner());
+  m_remainingObjectiveMarkers.clear();
+  m_currentObjectiveMarker = nullptr;
+}
+
+// --- collecting
+
+Routine BaseCrossLevelScreen::ResolveObjectives(std::shared_ptr<CrossWord> spelledWord) {
+  co_await RetireCompletedMarkers();
+  const Ref<CrossMarker> marker = m_currentObjectiveMarker;
+  if (!marker) co_return;
+
+  const CrossSlotCell* cell = marker->GetCell();
+  if (!Contains(m_remainingObjectiveMarkers, marker)) {
+    if (cell) CollectObjective(*cell, /*release=*/true);
+    GetNextObjective();
+  } else if (cell && spelledWord->Contains(cell->place())) {
+    CollectObjectiveByCrossing(*spelledWord, *cell);
+  }
+  RefreshObjective();
+}
+
+/// A word that crossings have completed counts as spelled here, without points of its own.
+Routine BaseCrossLevelScreen::RetireCompletedMarkers() {
+  for (const Ref<CrossMarker>& marker : Markers(m_remainingObjectiveMarkers)) {
+    const auto word = marker->word();
+    if (Contains(m_wordsBeingSpelled, word)) continue;  // its own routine comes by here
+    if (slotPanel->IsWordHinted(*word)) co_await SpellCrossWord(word, /*checkForAlreadySpelled=*/true);
+    if (!slotPanel->IsWordRevealed(*word)) continue;
+
+    if (!IsSpelled(word)) m_spelledCrossWords.push_back(word);
+    std::erase(m_remainingObjectiveMarkers, marker);
+  }
+}
+
+void BaseCrossLevelScreen::CollectObjectiveByCrossing(const CrossWord& spelledWord,
+                                                      const CrossSlotCell& cell) {
+  for (const Ref<CrossMarker>& marker : m_remainingObjectiveMarkers)
+    if (marker->word()->Contains(cell.place()) && marker->word()->word != spelledWord.word)
+      CollectObjective(cell, /*release=*/false);
+}
+
+void BaseCrossLevelScreen::CollectObjective(const CrossSlotCell& cell, bool release) {
+  if (IsReplaying()) return;
+  ModifyScore(1);
+  m_currentObjectiveMarker->PlayCollectionPFX(release);
+  ShowFlyup(cell, 1);
+  AudioManager::instance().PlayEffect("Collect_Objective");
+}
+
+// --- moving on
+
+/// Lets the objective walk to the next letter that is still to be found, in its word or in another.
+void BaseCrossLevelScreen::RefreshObjective() {
+  while (m_currentObjectiveMarker && m_currentObjectiveMarker->IsOnVisibleLetter())
+    m_currentObjectiveMarker->MoveNext();
+  if (!m_currentObjectiveMarker || !m_currentObjectiveMarker->GetCell()) GetNextObjective();
+  if (!m_currentObjectiveMarker) return;
+
+  m_currentObjectiveMarker->MoveOffHintLetter();
+  m_currentObjectiveMarker->Refresh(/*tweenMove=*/true);
+}
+
+void BaseCrossLevelScreen::GetNextObjective() {
+  do {
+    if (m_currentObjectiveMarker) m_currentObjectiveMarker->HideObjective(/*release=*/true);
+    std::erase(m_remainingObjectiveMarkers, std::exchange(m_currentObjectiveMarker, {}));
+    if (m_remainingObjectiveMarkers.empty()) return;
+    SetObjectiveMarker(*ChooseNextObjective());
+  } while (!m_currentObjectiveMarker->GetCell());
+  Log::Info("The objective is on " + m_currentObjectiveMarker->word()->word, this);
+}
+
+/// The easiest word: one that is begun, else an ordinary one; and if possible one without keys and locks.
+Ref<CrossMarker> BaseCrossLevelScreen::ChooseNextObjective() const {
+  Markers candidates = m_remainingObjectiveMarkers;
+  if (!Prefer(candidates, [this](const CrossWord& word) { return slotPanel->IsWordPartlyRevealed(word); }))
+    Prefer(candidates, [this](const CrossWord& word) { return !slotPanel->grid().IsChallengeWord(word); });
+  Prefer(candidates, [this](const CrossWord& word) { return !slotPanel->HasMechanic(word); });
+  return candidates.front();
+}
+
+void BaseCrossLevelScreen::SetObjectiveMarker(CrossMarker& marker) {
+  m_currentObjectiveMarker = marker;
+  while (marker.IsOnVisibleLetter() || marker.IsOnMechanic()) marker.MoveNext();
+}

@@ -1,0 +1,5 @@
+#include "crossword/screen/BaseCrossProgressPanel.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(BaseCrossProgressPanel)

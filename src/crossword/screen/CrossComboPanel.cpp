@@ -1,0 +1,99 @@
+#include "crossword/screen/CrossComboPanel.h"
+
+#include "content/animation/ParticleSystemGroup.h"
+#include "content/assets/SpriteManager.h"
+#include "content/pools/AssetPoolManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "crossword/screen/BaseCrossLevelScreen.h"
+#include "crossword/screen/BaseCrossProgressPanel.h"
+#include "crossword/screen/CrossFlyup.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "ui/cells/IconAndIntegerAmountBehaviour.h"
+
+REGISTER_TYPE(CrossComboPanel)
+
+void CrossComboPanel::Populate(BaseCrossLevelScreen& screen) {
+  m_levelScreen = screen;
+  StopAllParticleSystems();
+}
+
+// --- the streak
+
+void CrossComboPanel::SetCombo(int combo) {
+  PlayParticleSystem(combo);
+  RefreshComboContainer(combo + 1);
+}
+
+void CrossComboPanel::PlayParticleSystem(int combo) {
+  const int count = int(particleSystems.size());
+  const Ref<ParticleSystemGroup> chosen =
+      combo > 0 && count > 0 ? particleSystems[std::min(combo, count) - 1] : nullptr;
+  if (chosen && chosen == m_activeParticleSystem) return;
+
+  StopAllParticleSystems();
+  if (!chosen) return;
+  m_activeParticleSystem = chosen;
+  chosen->Owner().SetActive(true);
+  chosen->Play();
+}
+
+void CrossComboPanel::StopAllParticleSystems() {
+  for (const Ref<ParticleSystemGroup>& effect : particleSystems) {
+    if (!effect) continue;
+    effect->Stop();
+    effect->Owner().SetActive(false);
+  }
+  m_activeParticleSystem = nullptr;
+}
+
+void CrossComboPanel::RefreshComboContainer(int nextCombo) {
+  if (!comboContainer) return;
+  comboContainer->SetActive(nextCombo > 1);
+  if (nextCombo <= 1) return;
+
+  const std::string amount = std::to_string(nextCombo);
+  SetSprite(comboContainer->icon,
+            SpriteManager::instance().LoadPrefixedSprite("WordSpellCombo_Background_", amount));
+  SetText(comboContainer->label,
+          LocalizationManager::instance().GetText("WordSpellCombo_LableInfo", {{"amount", amount}}));
+  comboContainer->TweenIcon();
+}
+
+// --- flyups
+
+Routine CrossComboPanel::ShowFlyup(Vector2 position, int amount) {
+  co_await AnimateObjectiveFlyup(position);
+  if (amount < 2) co_return;
+  const std::string text = LocalizationManager::instance().GetText(CrossFlyup::FLYUP_COMBO_TEXT,
+                                                                   {{"comboNumber", std::to_string(amount)}});
+  co_await AnimateTextFlyup(position, text);
+}
+
+Routine CrossComboPanel::AnimateObjectiveFlyup(Vector2 position) {
+  co_await AnimateFlyup(LoadFlyup(), position, flyupTarget);
+}
+
+Routine CrossComboPanel::AnimateTextFlyup(Vector2 position, std::string text) {
+  CrossFlyup* flyup = LoadFlyup();
+  if (flyup) flyup->ShowText(text);
+  co_await AnimateFlyup(flyup, position, flyupTarget);
+}
+
+Routine CrossComboPanel::AnimateFlyup(Ref<CrossFlyup> flyup, Vector2 position, Ref<SceneObject> target) {
+  if (!flyup) co_return;
+  StartRoutine(flyup->Flyup(position, target, [this](CrossFlyup& landed) { OnFlyupComplete(landed); }));
+  co_await NextFrame();
+}
+
+void CrossComboPanel::OnFlyupComplete(CrossFlyup& flyup) {
+  if (m_levelScreen && m_levelScreen->progressPanel()) m_levelScreen->progressPanel()->PlayCollectionPFX();
+  AssetPoolManager::instance().ReleaseAsset(flyup.Owner());
+}
+
+CrossFlyup* CrossComboPanel::LoadFlyup() {
+  auto* flyup = AssetPoolManager::instance().LoadComponentAsset<CrossFlyup>(NameOf<CrossFlyup>());
+  if (flyup) flyup->Owner().SetParent(&Owner());
+  return flyup;
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+#include "foundation/managers/BaseBehaviour.h"
+
+class BaseCrossLevelScreen;
+class CrossFlyup;
+class IconAndIntegerAmountBehaviour;
+class ParticleSystemGroup;
+
+/// Shows the streak of words that the screen counts, and launches the flyups.
+class CrossComboPanel : public BaseBehaviour {
+ public:
+  std::vector<Ref<ParticleSystemGroup>> particleSystems;  ///< from a streak of 1 on; the last one stays
+  Ref<SceneObject> flyupTarget;
+  Ref<IconAndIntegerAmountBehaviour> comboContainer;  ///< says what the next word is worth
+
+  virtual void Populate(BaseCrossLevelScreen& screen);
+  virtual void SetCombo(int combo);
+  /// The stage's objective rises from that point of the screen, and with it an `amount` of 2 or more.
+  virtual Routine ShowFlyup(Vector2 position, int amount);
+
+  BOOST_DESCRIBE_CLASS(CrossComboPanel, (BaseBehaviour), (particleSystems, flyupTarget, comboContainer), (),
+                       ())
+
+ protected:
+  virtual Routine AnimateObjectiveFlyup(Vector2 position);
+  virtual Routine AnimateTextFlyup(Vector2 position, std::string text);
+  virtual Routine AnimateFlyup(Ref<CrossFlyup> flyup, Vector2 position, Ref<SceneObject> target);
+  virtual void OnFlyupComplete(CrossFlyup& flyup);
+  virtual CrossFlyup* LoadFlyup();
+
+ private:
+  void PlayParticleSystem(int combo);
+  void StopAllParticleSystems();
+  void RefreshComboContainer(int nextCombo);
+
+  Ref<BaseCrossLevelScreen> m_levelScreen;
+  Ref<ParticleSystemGroup> m_activeParticleSystem;
+};

@@ -1,0 +1,5 @@
+#include "crossword/screen/CrossPlateScorePanel.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(CrossPlateScorePanel)
