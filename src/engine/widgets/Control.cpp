@@ -37,6 +37,7 @@ void Control::SetPressed(bool pressed) {
 
 void Control::OnPress(const PointerEvent& event) {
   SetPressed(IsInteractable());
+  if (m_pressed) pressedEvent(*this);
 }
 void Control::OnRelease(const PointerEvent& event) {
   SetPressed(false);

@@ -11,6 +11,8 @@ class Image;
 /// What the player operates. Components beside it get the same press, release and exit.
 class Control : public Component {
  public:
+  inline static Event<const Control&> pressedEvent;  ///< a finger went down on one that is interactable
+
   bool IsInteractable() const;  ///< its own flag, and no group above it says otherwise
   bool IsInteractableSelf() const { return m_interactable; }
   void SetInteractable(bool interactable);

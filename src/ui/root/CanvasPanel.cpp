@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
+#include "engine/widgets/Control.h"
 #include "foundation/hooks/AdHooks.h"
 #include "foundation/scene/ComponentUtil.h"
 #include "plate/flights/DooberPanel.h"
@@ -11,6 +12,7 @@
 #include "ui/root/LoadingPanel.h"
 #include "ui/root/ScreenPanel.h"
 #include "ui/root/TransitionPanel.h"
+#include "ui/widgets/PressSound.h"
 #include "ui/widgets/ToasterPanel.h"
 #include "ui/widgets/TooltipPanel.h"
 
@@ -23,6 +25,7 @@ void CanvasPanel::OnCreate() {
   for (const auto& panel : Owner().Children())
     ComponentUtil::GetOrCreateComponent<Layer>(panel)->confines = true;
 
+  Control::pressedEvent.Add(*this, PressSound::PlayFor);
   FeatureHooks::bannerAdDisplayedEvent.Add(*this, &CanvasPanel::BannerAdDisplayed);
   FeatureHooks::bannerAdHiddenEvent.Add(*this, &CanvasPanel::BannerAdHidden);
 }

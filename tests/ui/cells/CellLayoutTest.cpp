@@ -146,17 +146,30 @@ TEST_F(CellList, ASlowPopulationGivesFramesBackAndIsNotDisturbed) {
   EXPECT_EQ(list.GetCell("e")->redraws, 0);
 }
 
-TEST_F(CellList, CanBeFilledAgainAfterAPopulationWasCutShort) {
-  auto& list = ShowList();
+TEST_F(CellList, APopulationThatWasCutOffBeginsAnewUnlessTheListWasFilledSince) {
+  const std::pair<std::function<void(FruitLayout&)>, std::string> cases[] = {
+      {[](FruitLayout&) {}, "abcde"},
+      {[](FruitLayout& list) { list.PopulateCells(Fruits("z")); }, "z"},
+      {[](FruitLayout& list) { list.StartPopulateCellsRoutine(Fruits("yx")); }, "xy"},
+      {[](FruitLayout& list) { list.ClearCells(); }, ""}};
   FruitCell::secondsToMake = 0.04;
-  list.StartPopulateCellsRoutine(Fruits("edcba"));
-  list.SetActive(false);
-  list.SetActive(true);
-  list.StartPopulateCellsRoutine(Fruits("z"));
-  EXPECT_EQ(Shown(list), "z");
+  for (const auto& [meanwhile, shown] : cases) {
+    auto& list = ShowList();
+    list.StartPopulateCellsRoutine(Fruits("edcba"));
+    list.SetActive(false);
+    meanwhile(list);
+    list.SetActive(true);
+    stage.Wait(0.2f);
+    EXPECT_EQ(Shown(list), shown);
+
+    const Ref<FruitCell> first = list.GetCell(0);
+    list.SetActive(false);
+    list.SetActive(true);
+    EXPECT_EQ(first, list.GetCell(0)) << "one that has ended is not repeated";
+  }
 }
 
-TEST_F(CellList, ADialogWaitsForItsCellsWithOnlyItsCloseButtonUsable) {
+TEST_F(CellList, ADialogWaitsForItsCellsWithOnlyItsCloseButtonUsableHoweverItIsInterrupted) {
   stage.Provide("data/templates/FruitDialog.json", R"({
     "components": { "FruitDialog": { "frameTemplate": "DialogFrame", "cellLayout": "List" } },
     "children": [ { "name": "List", "template": "FruitList" }, { "name": "Eat", "template": "TealButton" } ] })");
@@ -169,6 +182,9 @@ TEST_F(CellList, ADialogWaitsForItsCellsWithOnlyItsCloseButtonUsable) {
   EXPECT_FALSE(dialog.cellLayout->IsActive() || eat.IsInteractable());
   EXPECT_TRUE(dialog.frame->spinner->IsActive() && dialog.frame->closeButton->IsInteractable());
 
+  dialog.Hide();  // as another dialog would, half-way
+  stage.Wait(0.2f);
+  dialog.Show(/*isUnstacking=*/true);
   stage.WaitUntil([&] { return !dialog.populating(); }, "the dialog's list");
   EXPECT_EQ(Shown(*dialog.cellLayout), "abcde");
   EXPECT_TRUE(eat.IsInteractable());

@@ -8,7 +8,10 @@
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/BaseDialogFrame.h"
+#include "ui/dialogs/DialogPanel.h"
 #include "ui/dialogs/IBlockForceEscapableDialog.h"
+#include "ui/root/BaseScreen.h"
+#include "ui/root/CanvasPanel.h"
 #include "ui/root/ViewManager.h"
 
 using testing::ElementsAre;
@@ -132,6 +135,44 @@ TEST_F(DialogStack, ClosesOnceHoweverOftenItIsTold) {
   EXPECT_EQ(closes, 1);
 }
 
+TEST_F(DialogStack, AHiddenOneCanBeBroughtToTheTop) {
+  Start();
+  const auto prize = Open<PrizeDialog>();
+  const auto note = Open(true);
+  DialogPanel& panel = *Views().canvasPanel()->dialogPanel;
+  ASSERT_EQ(panel.GetDialogInDisplayList(TypeOf<PrizeDialog>()), prize.get());
+
+  panel.BringToTop(*prize);
+  prize->Show(false);
+  stage.Wait(MOTION);
+  ExpectInFullView(*prize);
+  stage.Tap("PrizeDialog/Ok").Tap(BESIDE).Wait(2 * MOTION);
+  EXPECT_TRUE(Views().IsActiveDialog(*note));
+  stage.Tap("NoteDialog/Ok");
+}
+
+TEST_F(DialogStack, WhatAScreenOrADialogLiftsStaysBelowTheNextDialog) {
+  Start();
+  const auto lift = [this](SceneObject& parent) -> SceneObject& {
+    SceneObject& lifted = stage.Show(R"({ "components": { "Image": {}, "Layer": { "layer": "UI" } } })");
+    lifted.SetParent(&parent);
+    lifted.SetSiblingIndex(0);
+    return lifted;
+  };
+  const auto onTop = [] { return &Drawing::ItemAt({540, 960})->graphic->Owner(); };
+
+  SceneObject& ofScreen = lift(Views().activeScreen()->Owner());
+  EXPECT_EQ(onTop(), &ofScreen);
+  const auto note = Open();
+  EXPECT_TRUE(onTop()->IsChildOf(note->Owner()));
+  SceneObject& ofNote = lift(note->Owner());
+  EXPECT_EQ(onTop(), &ofNote);
+
+  const auto prize = Open<PrizeDialog>();
+  note->SetCovered(false);
+  EXPECT_TRUE(onTop()->IsChildOf(prize->Owner()));
+}
+
 TEST_F(DialogStack, TheLayerGoesWithADialogThatIsSimplyDestroyed) {
   Start();
   Open()->Owner().Destroy();
@@ -188,6 +229,14 @@ TEST_F(DialogStack, ADialogThatCannotBeMadeOnlyWarns) {
   EXPECT_TRUE(HasLogged("Dialog does not have a PrizeDialog component."));
   EXPECT_EQ(events, 2);
   EXPECT_FALSE(IsLayerOn());
+}
+
+TEST_F(DialogStack, ADialogThatCannotBeMadeHidesNoOther) {
+  Define("NoteDialog", "NoteDialog", "");
+  stage.Start();
+  const auto note = Open();
+  EXPECT_FALSE(Open<PrizeDialog>(true));
+  ExpectInFullView(*note);
 }
 
 TEST_F(DialogStack, TheWebTakesTheLandscapeVariantAndItsOwnScrollSensitivity) {

@@ -1,0 +1,101 @@
+#include "economy/resources/ResourceManager.h"
+#include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "stage/Expect.h"
+#include "stage/Stage.h"
+#include "ui/root/TrialScreens.h"
+#include "ui/root/ViewManager.h"
+#include "ui/widgets/ToasterWindow.h"
+
+using enum ToasterWindow::ToasterState;
+
+namespace {
+
+struct Toasts : testing::Test {
+  void Start(const std::string& more = "") {
+    stage.Provide(
+        "data/config/ToasterConfig.json",
+        R"({ "displayTime": 2, "cooldownTime": 1, "screenBlackList": ["ArenaScreen"] )" + more + "}");
+    StartInLobby(stage);
+  }
+  static void Raise(std::string title) {
+    ViewManager::instance().EnqueueToaster({.title = std::move(title)});
+  }
+  static ToasterWindow& Window() { return *World::Find<ToasterWindow>(); }
+  /// The title, while any of the window is on the screen.
+  static std::string Shown() {
+    return Window().Place().AnchoredPosition().y < Window().Place().Size().y ? Window().titleText->GetText()
+                                                                             : "";
+  }
+  template <class Screen>
+  void GoTo() {
+    ViewManager::instance().LoadScreen<Screen>(nullptr, false, false);
+    WaitForScreen(stage);
+  }
+
+  Stage stage;
+};
+
+TEST_F(Toasts, ComeOneAfterTheOtherWithAPauseBetween) {
+  Start();
+  Raise("Für dich");
+  Raise("Second");
+  for (const auto& [seconds, title] : {std::pair{0.6f, "FÜR DICH"},
+                                       {1.8f, "FÜR DICH"},
+                                       {0.8f, ""},
+                                       {0.7f, ""},
+                                       {0.8f, "SECOND"},
+                                       {4.f, ""}}) {
+    stage.Wait(seconds);
+    EXPECT_EQ(Shown(), title);
+  }
+  EXPECT_FALSE(Window().icon->IsActive() || Window().descriptionText->IsActive());
+}
+
+TEST_F(Toasts, ATapBringsTheNextOneAtOnce) {
+  Start();
+  Raise("First");
+  Raise("Second");
+  stage.Wait(1);
+  stage.Tap("ToasterWindow/Card").Wait(0.5f);
+  EXPECT_EQ(Shown(), "SECOND");
+}
+
+TEST_F(Toasts, WaitForAScreenThatAllowsThemAndASecondMore) {
+  Start();
+  GoTo<ArenaScreen>();
+  Raise("First");
+  Raise("Second");
+  stage.Wait(5);
+  EXPECT_EQ(Shown(), "");
+
+  GoTo<LobbyScreen>();
+  stage.Wait(0.8f);
+  EXPECT_EQ(Shown(), "");
+  stage.Wait(0.8f);
+  EXPECT_EQ(Shown(), "FIRST");
+  stage.Wait(4);
+  EXPECT_EQ(Shown(), "SECOND");
+}
+
+TEST_F(Toasts, AreDroppedWhileTheirConditionsFail) {
+  Start(R"(, "prereqs": [{ "$type": "DisabledPrerequisite" }])");
+  Raise("Unseen");
+  stage.Wait(1);
+  EXPECT_EQ(Window().GetState(), Ready);
+  EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(Toasts, TellOfTicketsGainedAndStandBelowANotch) {
+  stage.Use({.platform = "IPhonePlayer", .model = "iPhone11,2"});
+  Start();
+  ResourceManager::resourceAmountModifiedEvent("TimedCrossToken", -1);
+  ResourceManager::resourceAmountModifiedEvent("Premium", 5);
+  ResourceManager::resourceAmountModifiedEvent("TimedCrossToken", 3);
+  stage.Wait(1);
+  EXPECT_THAT(Window().descriptionText->GetText(), testing::HasSubstr("+3"));
+  EXPECT_TRUE(Window().icon->IsActive());
+  EXPECT_EQ(Window().Place().AnchoredPosition().y, -80);
+}
+
+}  // namespace
