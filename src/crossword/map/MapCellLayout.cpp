@@ -1,0 +1,59 @@
+#include "crossword/map/MapCellLayout.h"
+
+#include "crossword/level/ProgressionManager.h"
+#include "crossword/map/Map.h"
+#include "crossword/map/MapArea.h"
+#include "crossword/map/MapMarker.h"
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(MapCellLayout)
+
+void MapCellLayout::PopulateCells(const CellDatas& cellDatas) {
+  m_walk.Stop();
+  BaseCellLayout::PopulateCells(cellDatas);
+  m_walk = StartRoutine(TryAnimateProgress());
+}
+
+Map* MapCellLayout::GetMap(int world) const {
+  const MapCell* cell = GetCell(std::to_string(world));
+  return cell ? cell->GetMap() : nullptr;
+}
+
+MapMarker* MapCellLayout::GetLocationMarker() const {
+  for (const Ref<MapCell>& cell : GetCells())
+    if (cell && cell->GetMap() && cell->GetMap()->GetLocationMarker()) return cell->GetMap()->GetLocationMarker();
+  return nullptr;
+}
+
+MapMarker* MapCellLayout::GetMarker(ProgressionPosition position) const {
+  const Map* map = GetMap(position.world);
+  const MapArea* area = map ? map->GetArea(position.scene) : nullptr;
+  return area ? area->GetMarker(position.stage) : nullptr;
+}
+
+Routine MapCellLayout::TryAnimateProgress() {
+  auto& progression = ProgressionManager::instance();
+  while (GetLocationMarker() && progression.GetMapPosition() < progression.GetPosition()) {
+    const ProgressionPosition from = progression.GetMapPosition(), to = progression.GetNextPosition(from);
+    if (!GetMarker(to)) {
+      Log::Warning("Cannot animate progress, World " + std::to_string(to.world) + " map lacks an area.", this);
+      co_return;
+    }
+    progression.SetMapPosition(to, /*saveUser=*/true);
+    co_await Step(from, to);
+    stepEndedEvent();
+  }
+}
+
+Routine MapCellLayout::Step(ProgressionPosition from, ProgressionPosition to) {
+  const Ref<Map> map = GetMap(from.world), nextMap = GetMap(to.world);
+  const bool crossesWorlds = map != nextMap;
+
+  // The marker stays on the lower map until it has arrived: that one is drawn over the next.
+  const auto placeOfCell = [this](int world) { return GetCell(std::to_string(world))->Place().LocalPosition(); };
+  const Vector2 goal = GetMarker(to)->Place().LocalPosition() + placeOfCell(to.world) - placeOfCell(from.world);
+  co_await Map::MoveMarker(GetLocationMarker(), goal, crossesWorlds ? WORLD_CROSSING_TIME : STEP_TIME);
+
+  if (crossesWorlds) map->HandLocationMarkerTo(*nextMap);
+  nextMap->GetArea(to.scene)->Reach(to.stage);
+}
