@@ -11,6 +11,7 @@
 #include "engine/core/Random.h"
 #include "foundation/interpolation/IInterpolation.h"
 #include "foundation/text/Numbers.h"
+#include "foundation/util/ScopeExit.h"
 #include "plate/plate/AlphaPlateManager.h"
 #include "save/user/UserManager.h"
 
@@ -19,12 +20,6 @@
 namespace {
 
 constexpr const char* OFFSET_COUNTER_PREFIX = "CoreCrossDifficultyOffset_";
-
-/// Lowered also when the supply is stopped with its screen, or no mode would ever get a level again.
-struct RaisedFlag {
-  bool& flag;
-  ~RaisedFlag() { flag = false; }
-};
 
 bool CarriesMechanic(const CrossLevelConfig& level, CrossCell cell) {
   return std::ranges::any_of(level.objectiveWords, [id = cell.GetId()](const auto& entry) {
@@ -89,7 +84,8 @@ Routine CrossLevelManager::GetCrossword(Ref<ICrossLevelScreen> screen, std::shar
 }
 
 Routine CrossLevelManager::SupplyLevel(Ref<ICrossLevelScreen> screen, std::shared_ptr<Entry> result) {
-  const RaisedFlag generating{m_generatingLevel = true};
+  m_generatingLevel = true;
+  const ScopeExit done([this] { m_generatingLevel = false; });  // also when the screen takes the routine along
   *result = {};
 
   const Bucket bucket = GetLevelDifficultyConfigByScreen(*screen);
