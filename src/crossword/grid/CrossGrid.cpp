@@ -48,6 +48,12 @@ char CrossGrid::GetLetter(CrossCell cell) const {
   return Contains(cell) ? m_letters[IndexOf(cell)] : NO_LETTER;
 }
 
+std::string CrossGrid::Read(const CrossWord& word) const {
+  std::string letters;
+  for (const CrossCell cell : word.GetCells()) letters += GetLetter(cell);
+  return letters;
+}
+
 CrossGrid::MinMax CrossGrid::GetSlotsMinMax() const {
   if (m_allCrossWords.empty()) return {};
 

@@ -44,6 +44,7 @@ class CrossGrid {
   bool IsCellWithinConfigSize(CrossCell cell) const;
   char GetLetter(CrossCell cell) const;  ///< NO_LETTER also beside the grid
   bool HasLetter(CrossCell cell) const { return GetLetter(cell) != NO_LETTER; }
+  std::string Read(const CrossWord& word) const;  ///< the letters that stand in its cells
   MinMax GetSlotsMinMax() const;
 
   // --- words, in the order in which they were placed

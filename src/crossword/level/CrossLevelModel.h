@@ -33,7 +33,7 @@ class CrossLevelModel : public BaseLevelModel {
   std::vector<char> hintedLetters;           ///< those of `hintingWord`
   int timeSpentInMode = 0;                   ///< seconds
 
-  /// Whether it can be resumed: of this version, of a sane size, made of its plate's words, and not finished.
+  /// Whether it can be resumed: of this version, laid out sanely, made of its plate's words, and not finished.
   bool IsValid() const;
   /// The first word still to find, which a notification may give away; empty when there is none.
   virtual std::string GetNotificationHintWord() const;

@@ -1,0 +1,173 @@
+// What must hold for every level that a player can meet, shown on as many as one cares to wait for:
+//
+//   RINGSPELL_LEVELS=1000 build/debug/game_tests --gtest_filter='EveryLevel.*'
+//
+// tries so many of each bucket, and prints what they are like.
+
+#include <fmt/core.h>
+
+#include <cstdlib>
+#include <set>
+
+#include "crossword/grid/GridText.h"
+#include "crossword/level/LevelRequest.h"
+#include "crossword/mechanics/CrossMechanicPlacement.h"
+#include "engine/core/Random.h"
+#include "plate/plate/AlphaPlateManager.h"
+#include "plate/plate/AlphaWordManager.h"
+#include "stage/Expect.h"
+#include "stage/Stage.h"
+
+namespace {
+
+using namespace testing;
+using Words = std::multiset<std::string>;
+
+constexpr int LEVELS_OF_A_BUCKET = 25;
+constexpr float FAMILIAR = 0.26f;  ///< the difficulty up to which most players know a word
+
+float DifficultyOf(const std::string& word) {
+  return AlphaWordManager::instance().GetWordDifficulty(word);
+}
+
+/// Every run of two or more letters, across or down.
+Words ReadRuns(const CrossGrid& grid) {
+  Words runs;
+  for (int y = 0; y < grid.GetRowCount(); ++y)
+    for (int x = 0; x < grid.GetColumnCount(); ++x)
+      for (const CrossDirection direction : {CrossDirection::Right, CrossDirection::Down}) {
+        CrossPointer pointer{{x, y}, direction};
+        if (grid.HasLetter(pointer.GetPrevious())) continue;
+        std::string run;
+        for (; grid.HasLetter(pointer.cell); pointer.MoveNext()) run += grid.GetLetter(pointer.cell);
+        if (run.size() >= 2) runs.insert(run);
+      }
+  return runs;
+}
+
+/// The word, and all that can be reached from it over crossings.
+void Gather(const CrossGrid& grid, const CrossWord& word, Words& gathered) {
+  if (gathered.contains(word.word)) return;
+  gathered.insert(word.word);
+  for (const CrossCell cell : word.GetCells())
+    for (const auto& crossing : grid.GetAllWordsWithCell(cell)) Gather(grid, *crossing, gathered);
+}
+
+/// Spells whatever has no lock on any of its cells, until nothing more can be spelled.
+Words Solve(const CrossGrid& grid) {
+  std::set<std::string> spelledCells;
+  const auto isLocked = [&](const auto& word) {
+    const CrossWordConfig& entry = *word->config;
+    return entry.mechanicName.starts_with("Key") && !spelledCells.contains(entry.mechanicSlotIds.at(0));
+  };
+  const auto hasLock = [&](CrossCell cell) { return std::ranges::any_of(grid.GetAllWordsWithCell(cell), isLocked); };
+
+  Words spelled;
+  for (size_t round = 0; round <= grid.GetChallengeCrossWords().size(); ++round)
+    for (const auto& word : grid.GetAllCrossWords()) {
+      if (spelled.contains(word->word) || std::ranges::any_of(word->GetCells(), hasLock)) continue;
+      spelled.insert(word->word);
+      for (const CrossCell cell : word->GetCells()) spelledCells.insert(cell.GetId());
+    }
+  return spelled;
+}
+
+int ScoreWithoutMistakes(int wordCount) {
+  int score = 0;
+  for (int streak = 0; wordCount-- > 0; streak = std::min(streak + 1, CrossLevelManager::instance().GetMaxCombo()))
+    score += 1 + streak;
+  return score;
+}
+
+void ExpectSound(const CrossLevelConfig& level, float maxWordDifficulty) {
+  const CrossGrid grid(level);
+  SCOPED_TRACE(level.plate + '\n' + GetGridText(grid));
+  EXPECT_TRUE(level.CanBeSpelledFrom(*AlphaPlateManager::instance().GetPlate(level.plate)));
+
+  Words words, crossword;
+  for (const auto& entry : level.objectiveWords) {
+    EXPECT_FALSE(words.contains(entry->word)) << entry->word << " stands twice";
+    EXPECT_LE(DifficultyOf(entry->word), maxWordDifficulty) << entry->word;
+    EXPECT_GE(std::ssize(entry->word), CrossLevelManager::instance().GetMinimumSpellLength());
+    words.insert(entry->word);
+    if (!level.IsChallengeWord(*entry)) crossword.insert(entry->word);
+  }
+  EXPECT_EQ(ReadRuns(grid), words);
+  EXPECT_EQ(Solve(grid), words) << "a key is out of reach";
+  EXPECT_THAT(crossword, Contains(level.firstObjective));
+
+  Words connected;
+  Gather(grid, *grid.GetFirstWord(), connected);
+  EXPECT_EQ(connected, crossword) << "only challenge words stand apart";
+
+  ASSERT_THAT(level.ranks, SizeIs(3));
+  EXPECT_LE(level.ranks[0], std::ssize(words)) << "any win earns a star";
+  EXPECT_TRUE(std::ranges::is_sorted(level.ranks));
+  EXPECT_LE(level.ranks[2], ScoreWithoutMistakes(words.size()));
+}
+
+/// What a bucket's levels are like, for whoever tunes it.
+struct Survey {
+  float levels = 0, words = 0, unfamiliarWords = 0, locks = 0, withFullWord = 0;
+  int widest = 0, tallest = 0;
+
+  void Add(const CrossLevelConfig& level) {
+    const auto count = [&](auto test) { return std::ranges::count_if(level.objectiveWords, test); };
+    ++levels;
+    words += level.objectiveWords.size();
+    unfamiliarWords += count([](const auto& entry) { return DifficultyOf(entry->word) > FAMILIAR; });
+    locks += count([](const auto& entry) { return !entry->mechanicName.empty(); });
+    withFullWord += count([&](const auto& entry) { return entry->word.size() == level.plate.size(); }) > 0;
+    const CrossGrid::MinMax box = CrossGrid(level).GetSlotsMinMax();
+    widest = std::max(widest, box.GetWidth());
+    tallest = std::max(tallest, box.GetHeight());
+  }
+
+  std::string ToString() const {
+    return fmt::format("{:.1f} words, {:.1f} unfamiliar, {:.1f} locked; {:.0f} % use all letters; up to {} x {}",
+                       words / levels, unfamiliarWords / levels, locks / levels, 100 * withFullWord / levels, widest, tallest);
+  }
+};
+
+void ProveBucket(Stage& stage, CrossMode mode, const CrossLevelDifficultyConfig& bucket) {
+  const char* setting = std::getenv("RINGSPELL_LEVELS");
+  const float difficulty = mode == CrossMode::Timed ? bucket.level : bucket.levelDifficulty;
+  LevelRequest request(mode, difficulty);
+  request.placeMechanics = CrossMechanicPlacement::PlaceKeys;
+
+  Survey survey;
+  for (int i = setting ? std::atoi(setting) : LEVELS_OF_A_BUCKET; i > 0 && !Test::HasFailure(); --i) {
+    const auto level = request.Supply(stage).level;
+    ASSERT_TRUE(level) << difficulty;
+    ExpectSound(*level, bucket.maxWordDifficulty);
+    EXPECT_THAT(level->challengeWords, SizeIs(bucket.minChallengeWords));
+    EXPECT_THAT(std::ssize(level->objectiveWords) - bucket.minChallengeWords, AllOf(Ge(bucket.minWords), Le(bucket.maxWords)));
+    survey.Add(*level);
+  }
+  if (setting) fmt::print("{}: {}\n", difficulty, survey.ToString());
+}
+
+TEST(EveryLevel, OfEachBucketIsSound) {
+  Stage stage;
+  stage.Start();
+  Random::Seed(1);
+  const CrossLevelsDifficultyConfig& tables = *CrossLevelManager::instance().levelsDifficultyConfig;
+  for (const auto& bucket : tables.levelDifficulties) ProveBucket(stage, CrossMode::Event, *bucket);
+  for (const auto& bucket : tables.timedLevelDifficulties) ProveBucket(stage, CrossMode::Timed, *bucket);
+  EXPECT_FALSE(HasLogged("Cannot generate"));
+}
+
+TEST(EveryLevel, OfTheOpeningIsSoundEasyAndUsesAllLetters) {
+  Stage stage;
+  stage.Start();
+  auto& levels = CrossLevelManager::instance();
+  Survey survey;
+  for (const auto& level : levels.GetPreGeneratedLevels().GetLevels(PreGeneratedLevels::ALL_LEVELS_KEY)) {
+    levels.SetLevelRanksForConfig(*level);
+    ExpectSound(*level, /*maxWordDifficulty=*/0.16f);
+    survey.Add(*level);
+  }
+  EXPECT_EQ(survey.withFullWord, 20);
+}
+
+}  // namespace

@@ -1,0 +1,100 @@
+#include "crossword/level/Progress.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "crossword/level/CrossLevelManager.h"
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
+#include "stage/Script.h"
+
+namespace {
+
+constexpr float STARS_A_LEVEL = 2.6f;
+
+int GetAllStars() {
+  const auto& progression = ProgressionManager::instance();
+  const int lastWorld = progression.GetWorldCount();
+  return progression.GetTotalMarksRequired(lastWorld, progression.GetSceneCount(lastWorld) + 1);
+}
+
+void UseUpOpeningLevels(int levelsCompleted) {
+  auto& levels = CrossLevelManager::instance();
+  levels.ResetAllUsedLevels();
+  levels.ResetUsedLevelTags();
+  const auto opening = levels.levelsDifficultyConfig->GetLevelDifficultyConfig(0);
+  for (int level = 0; level < levelsCompleted; ++level)
+    if (!levels.GetPreGeneratedLevels().Take(*opening, "")) break;
+}
+
+void FillChest() {
+  auto& progression = ProgressionManager::instance();
+  int amount = progression.GetTotalRewardChestAmount();
+  const auto current = progression.GetRewardChestConfig(/*current=*/true);
+  if (!current) return;
+  for (const auto& chest : progression.GetRewardChestConfigs())
+    if (chest != current)
+      amount -= chest->amountRequired;
+    else
+      return progression.ModifyRewardChestAmount(amount % chest->amountRequired, /*saveUser=*/true);
+}
+
+void Go(int stars, int levelsCompleted) {
+  auto& progression = ProgressionManager::instance();
+  progression.ResetProgression();
+  if (stars > 0) progression.AddMarks(stars, /*saveUser=*/true);
+  progression.SetRevealStage(false, /*saveUser=*/true);
+  progression.SetMapPosition(progression.GetPosition(), /*saveUser=*/true);
+  progression.SetDifficulty(float(progression.GetTotalMarks()) / GetAllStars(), /*saveUser=*/true);
+  FillChest();
+
+  StatisticManager::instance().SetAllStatisticsContexts(StatisticName::CROSS_LEVELS_COMPLETED, levelsCompleted,
+                                                        /*saveUser=*/true);
+  CrossLevelManager::instance().SetCoreCrossLevel(nullptr, /*saveUser=*/true);
+  UseUpOpeningLevels(levelsCompleted);
+}
+
+const ScriptCommand g_progress("progress 2 3 1", "puts the player at that world, scene and stage",
+                               [](Stage&, Arguments arguments) {
+                                 const int stage = arguments.LastNumber(), scene = arguments.LastNumber();
+                                 Progress::GoTo({int(arguments.LastNumber()), scene, stage});
+                               });
+const ScriptCommand g_stars("stars 45", "the same, by the stars earned; 9999 opens the league",
+                            [](Stage&, Arguments arguments) { Progress::GoToStars(arguments.LastNumber()); });
+const ScriptCommand g_level("level 120", "the same, by the number of the next level",
+                            [](Stage&, Arguments arguments) { Progress::GoToLevel(arguments.LastNumber()); });
+const ScriptCommand g_collect(
+    "collect", "plays with objective markers in place of combos and stars",
+    [](Stage& stage, Arguments) { Progress::UseCollectStyle(stage); }, ScriptCommand::Prepares);
+
+}  // namespace
+
+void Progress::GoTo(ProgressionPosition position) {
+  const auto& progression = ProgressionManager::instance();
+  const auto [world, scene, stage] = position;
+  if (std::min({world, scene, stage}) < 1 || !progression.IsValidProgressionLevel(world, scene, stage))
+    throw StageError("there is no such stage");
+
+  int stars = progression.GetTotalMarksRequired(world, scene);
+  for (int earlier = 1; earlier < stage; ++earlier) stars += progression.GetMarksRequired(world, scene, earlier);
+  GoToStars(stars);
+}
+
+void Progress::GoToStars(int totalMarks) {
+  const int stars = std::clamp(totalMarks, 0, GetAllStars());
+  Go(stars, int(std::ceil(stars / STARS_A_LEVEL)));
+}
+
+void Progress::GoToLevel(int level) {
+  const int completed = std::max(level - 1, 0);
+  Go(std::min(int(completed * STARS_A_LEVEL), GetAllStars() - 1), completed);
+}
+
+void Progress::GoToLeague() {
+  GoToStars(GetAllStars());
+}
+
+void Progress::UseCollectStyle(Stage& stage) {
+  stage.Amend("data/config/CrossLevelsConfig.json", R"({ "comboModePrereqs": [{ "$type": "DisabledPrerequisite" }] })");
+  stage.Amend("data/config/ProgressionConfig.json", R"({ "levelsAsMarksPrereqs": [] })");
+}

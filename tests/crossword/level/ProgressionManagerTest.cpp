@@ -1,0 +1,165 @@
+#include "crossword/level/ProgressionManager.h"
+
+#include "crossword/level/CrossLevelManager.h"
+#include "crossword/level/Progress.h"
+#include "crossword/level/ProgressionModel.h"
+#include "crossword/level/ProgressionPrerequisites.h"
+#include "economy/rewards/IReward.h"
+#include "engine/core/Json.h"
+#include "stage/Expect.h"
+#include "stage/Stage.h"
+
+namespace {
+
+using Position = ProgressionPosition;
+
+class ShortProgression : public testing::Test {
+ protected:
+  ShortProgression() {
+    stage.Amend("data/config/ProgressionConfig.json", R"({
+      "worlds": [{ "scenes": [{ "stages": [3, 3] }, { "stages": [5] }] }, { "scenes": [{ "stages": [4] }] }],
+      "rewardChestConfigs": [{ "amountRequired": 4 }, null, { "amountRequired": 3 }, { "amountRequired": 5 }] })");
+    stage.Start();
+  }
+
+  static ProgressionManager& Progression() { return ProgressionManager::instance(); }
+
+  static void Put(Position position, int marks) {
+    ProgressionModel& model = *Progression().GetProgression();
+    std::tie(model.world, model.scene, model.stage) = std::tie(position.world, position.scene, position.stage);
+    model.marks = marks;
+    model.revealStage = false;
+  }
+
+  /// From its class without "Progression" and "Prerequisite", and its members.
+  static std::shared_ptr<BaseValidatablePrerequisite> Condition(const std::string& kind, const std::string& members) {
+    return ReadJson<BaseValidatablePrerequisite>(R"({ "$type": "Progression)" + kind + R"(Prerequisite", )" + members + "}");
+  }
+
+  Stage stage;
+};
+
+TEST_F(ShortProgression, MarksCarryOverStagesScenesAndWorlds) {
+  const struct {
+    Position from;
+    int held, added;
+    Position to;
+    int left, applied, total;
+  } cases[] = {
+      {{1, 1, 1}, 0, 2, {1, 1, 1}, 2, 2, 2},   {{1, 1, 1}, 2, 1, {1, 1, 2}, 0, 1, 3},
+      {{1, 1, 1}, 2, 3, {1, 1, 2}, 2, 3, 5},   {{1, 1, 2}, 2, 9, {2, 1, 1}, 3, 9, 14},
+      {{2, 1, 1}, 2, 3, {2, 1, 1}, 4, 2, 15},  {{2, 1, 1}, 4, 1, {2, 1, 1}, 4, 0, 15},
+      {{1, 1, 1}, 1, INT_MAX, {2, 1, 1}, 4, 14, 15},
+  };
+  for (const auto& [from, held, added, to, left, applied, total] : cases) {
+    SCOPED_TRACE(testing::Message() << held << " and " << added);
+    Put(from, held);
+    EXPECT_EQ(Progression().AddMarks(added, true), applied);
+    EXPECT_EQ(Progression().GetPosition(), to);
+    EXPECT_EQ(Progression().GetMarks(), left);
+    EXPECT_EQ(Progression().GetTotalMarks(), total);
+    EXPECT_EQ(Progression().GetRevealStage(), from != to);
+    EXPECT_EQ(Progression().ProgressionMaxed(), total == 15);
+  }
+  EXPECT_FALSE(HasLogged("out of range"));
+}
+
+TEST_F(ShortProgression, ASaveFromAnotherDocumentIsBroughtWithinThisOne) {
+  const struct {
+    Position saved;
+    int marks;
+    Position sane;
+    int saneMarks;
+  } cases[] = {{{1, 1, 1}, 3, {1, 1, 2}, 0}, {{1, 1, 2}, 9, {2, 1, 1}, 1}, {{1, 9, 9}, 1, {1, 2, 1}, 1},
+               {{7, 7, 7}, 99, {2, 1, 1}, 4}, {{0, -1, 0}, -5, {1, 1, 1}, 0}};
+  for (const auto& [saved, marks, sane, saneMarks] : cases) {
+    Put(saved, marks);
+    Progression().SanitizeProgression();
+    EXPECT_EQ(Progression().GetPosition(), sane) << marks;
+    EXPECT_EQ(Progression().GetMarks(), saneMarks) << marks;
+  }
+
+  Put({1, 1, 1}, 3);
+  Progression().GetProgression()->difficulty = 7;
+  stage.Quit().Start();
+  EXPECT_EQ(Progression().GetPosition(), (Position{1, 1, 2}));
+  EXPECT_EQ(Progression().GetDifficulty(), 1);
+}
+
+TEST_F(ShortProgression, ValuesOutOfRangeAreRefused) {
+  Progression().SetDifficulty(0.9f, false);
+  Progression().SetDifficulty(1.2f, false);
+  Progression().SetMapStage(0, false);
+  EXPECT_EQ(Progression().AddMarks(0, false), 0);
+  EXPECT_EQ(Progression().GetMarksRequired(1, 1, 3), 0);
+
+  EXPECT_EQ(Progression().GetDifficulty(), 0.9f);
+  EXPECT_EQ(Progression().GetMapStage(), 1);
+  for (const char* line : {"Cannot set difficulty; value is invalid.", "Cannot set map stage; value is invalid.",
+                           "Cannot add marks; marksToAdd is invalid.", "Cannot get marks; stage is out of range 3."})
+    EXPECT_TRUE(HasLogged(line)) << line;
+
+  Progression().IncrementDifficulty(0.3f, false);
+  EXPECT_EQ(Progression().GetDifficulty(), 1);
+}
+
+TEST_F(ShortProgression, TheTotalSaysWhichChestIsBeingFilled) {
+  const auto asks = [](bool current) {
+    const auto chest = Progression().GetRewardChestConfig(current);
+    return chest ? chest->amountRequired : 0;
+  };
+  for (const auto& [stars, current, before] : {std::tuple{3, 4, 0}, {4, 3, 4}, {7, 5, 3}, {15, 5, 3}}) {
+    Progress::GoToStars(stars);
+    EXPECT_EQ(asks(true), current) << stars;
+    EXPECT_EQ(asks(false), before) << stars;
+  }
+}
+
+TEST_F(ShortProgression, ConditionsCompareAndCanBeForced) {
+  Put({1, 2, 1}, 4);
+  EXPECT_FALSE(Condition("World", R"("world": 2)")->Check());
+  EXPECT_TRUE(Condition("Scene", R"("scene": 2, "comparisonType": "eq")")->Check());
+  EXPECT_TRUE(Condition("TotalMarks", R"("marks": 10, "comparisonType": "eq")")->Check());
+
+  EXPECT_TRUE(Condition("Marks", R"("marks": 3, "comparisonType": "gt")")->TryInvalidate());
+  EXPECT_EQ(Progression().GetMarks(), 3);
+
+  const auto twelve = Condition("TotalMarks", R"("marks": 12)");
+  EXPECT_TRUE(twelve->TryValidate());
+  EXPECT_EQ(Progression().GetPosition(), (Position{2, 1, 1}));
+  EXPECT_EQ(Progression().GetMarks(), 1);
+  EXPECT_EQ(twelve->Localize(), "Earn 12 stars");
+
+  EXPECT_FALSE(Condition("Stage", R"("comparisonType": "lt")")->Check());
+  EXPECT_TRUE(HasLogged(R"(Cannot check ProgressionStagePrerequisite; "stage" field is not set.)"));
+}
+
+TEST_F(ShortProgression, ForcingItNotToBeCompleteStartsItAgain) {
+  Progress::GoToLeague();
+  const auto unfinished = Condition("Maxed", R"("value": false)");
+  EXPECT_FALSE(unfinished->TryInvalidate());
+  EXPECT_TRUE(unfinished->TryValidate());
+
+  EXPECT_EQ(Progression().GetTotalMarks(), 0);
+  EXPECT_TRUE(Progression().GetRevealStage());
+  EXPECT_EQ(CrossLevelManager::instance().GetCoreLevelsCompleted(), 0);
+}
+
+TEST(ProgressionData, EveryStageHasLevelsAndEveryChestTheSameReward) {
+  Stage stage;
+  stage.Start();
+  const auto& progression = ProgressionManager::instance();
+
+  int stages = 0;
+  for (Position at; progression.IsValidProgressionLevel(at.world, at.scene, at.stage); at = progression.GetNextPosition(at)) {
+    ++stages;
+    EXPECT_TRUE(CrossLevelManager::instance().levelsDifficultyConfig->GetStageDifficultyConfig(at.world, at.scene, at.stage))
+        << "stage " << stages;
+  }
+  EXPECT_EQ(stages, 48);
+
+  const auto chests = progression.GetRewardChestConfigs();
+  for (const auto& chest : chests) EXPECT_EQ(chest->reward->Summarize(), chests[0]->reward->Summarize());
+}
+
+}  // namespace

@@ -1,0 +1,34 @@
+#include "crossword/level/Progress.h"
+#include "crossword/map/MapDialog.h"
+#include "crossword/map/MarkCell.h"
+#include "stage/Script.h"
+#include "ui/root/ViewManager.h"
+
+namespace {
+
+void OpenMapAt(Stage& stage, ProgressionPosition position) {
+  Progress::GoTo(position);
+  ViewManager::instance().StackDialog<MapDialog>(/*hideCurrentDialog=*/true)->Populate();
+  stage.Wait(1);
+}
+
+const StageView g_valley("MapDialog", [](Stage& stage) { OpenMapAt(stage, {1, 2, 3}); });
+const StageView g_coast("MapDialogCoast", [](Stage& stage) { OpenMapAt(stage, {2, 3, 1}); });
+const StageView g_snow("MapDialogSnow", [](Stage& stage) { OpenMapAt(stage, {3, 4, 2}); });
+
+const StageView g_marks("MarkCell", [](Stage& stage) {
+  SceneObject& panel = stage.Show(R"({ "name": "Marks", "template": "PaperPanel", "size": [700, 200],
+                                       "children": [{ "name": "Row", "template": "MarkRow" }] })");
+  panel.SetParent(&stage.Find("ScreenPanel"));
+  MarkCellLayout::CellDatas marks;
+  for (int index = 0; index < 5; ++index) marks.push_back(std::make_shared<MarkCell::CellData>(index, index < 3));
+  panel.GetComponentInChildren<MarkCellLayout>()->PopulateCells(marks);
+});
+
+const ScriptCommand g_mapPosition("mapped 1 4 3", "the map has shown the way as far as that world, scene and stage",
+                                  [](Stage&, Arguments arguments) {
+                                    const int stage = arguments.LastNumber(), scene = arguments.LastNumber();
+                                    ProgressionManager::instance().SetMapPosition({int(arguments.LastNumber()), scene, stage}, /*saveUser=*/true);
+                                  });
+
+}  // namespace
