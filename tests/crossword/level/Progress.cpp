@@ -10,7 +10,9 @@
 
 namespace {
 
-constexpr float STARS_A_LEVEL = 2.6f;
+float GetMarksOfALevel() {
+  return ProgressionManager::instance().IsUsingLevelsAsMarks() ? 1 : 2.6f;
+}
 
 int GetAllStars() {
   const auto& progression = ProgressionManager::instance();
@@ -63,9 +65,6 @@ const ScriptCommand g_stars("stars 45", "the same, by the stars earned; 9999 ope
                             [](Stage&, Arguments arguments) { Progress::GoToStars(arguments.LastNumber()); });
 const ScriptCommand g_level("level 120", "the same, by the number of the next level",
                             [](Stage&, Arguments arguments) { Progress::GoToLevel(arguments.LastNumber()); });
-const ScriptCommand g_collect(
-    "collect", "plays with objective markers in place of combos and stars",
-    [](Stage& stage, Arguments) { Progress::UseCollectStyle(stage); }, ScriptCommand::Prepares);
 
 }  // namespace
 
@@ -82,19 +81,14 @@ void Progress::GoTo(ProgressionPosition position) {
 
 void Progress::GoToStars(int totalMarks) {
   const int stars = std::clamp(totalMarks, 0, GetAllStars());
-  Go(stars, int(std::ceil(stars / STARS_A_LEVEL)));
+  Go(stars, int(std::ceil(stars / GetMarksOfALevel())));
 }
 
 void Progress::GoToLevel(int level) {
   const int completed = std::max(level - 1, 0);
-  Go(std::min(int(completed * STARS_A_LEVEL), GetAllStars() - 1), completed);
+  Go(std::min(int(completed * GetMarksOfALevel()), GetAllStars() - 1), completed);
 }
 
 void Progress::GoToLeague() {
   GoToStars(GetAllStars());
-}
-
-void Progress::UseCollectStyle(Stage& stage) {
-  stage.Amend("data/config/CrossLevelsConfig.json", R"({ "comboModePrereqs": [{ "$type": "DisabledPrerequisite" }] })");
-  stage.Amend("data/config/ProgressionConfig.json", R"({ "levelsAsMarksPrereqs": [] })");
 }

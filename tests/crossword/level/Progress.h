@@ -2,8 +2,6 @@
 
 #include "crossword/level/ProgressionManager.h"
 
-class Stage;
-
 /// Puts the player at a point of the progression as if they had played there: stars, the number of the level,
 /// the opening levels used, the chest and the map all agree. No level is in progress and no comic waits. The
 /// game must be ready; a screen that is open shows the change once it is loaded again.
@@ -15,8 +13,5 @@ void GoTo(ProgressionPosition position);
 void GoToStars(int totalMarks);
 void GoToLevel(int level);  ///< the next one to be played, counted from 1
 void GoToLeague();          ///< all stages are full
-
-/// Before the start: objective markers and one mark a level, in place of combos and stars.
-void UseCollectStyle(Stage& stage);
 
 }  // namespace Progress

@@ -6,6 +6,7 @@
 #include "crossword/level/ProgressionPrerequisites.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Json.h"
+#include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 
@@ -160,6 +161,18 @@ TEST(ProgressionData, EveryStageHasLevelsAndEveryChestTheSameReward) {
 
   const auto chests = progression.GetRewardChestConfigs();
   for (const auto& chest : chests) EXPECT_EQ(chest->reward->Summarize(), chests[0]->reward->Summarize());
+}
+
+TEST(ProgressionData, TheOtherStyleCountsLevelsAlongTheSameStages) {
+  Stage stage;
+  AssignVariant("PlayStyle", "Collect");
+  stage.Start();
+  Progress::GoToLeague();
+
+  EXPECT_TRUE(ProgressionManager::instance().IsUsingLevelsAsMarks());
+  EXPECT_TRUE(CrossLevelManager::instance().CheckObjectivePrerequisites());
+  EXPECT_EQ(ProgressionManager::instance().GetPosition(), (Position{3, 4, 4}));
+  EXPECT_NEAR(ProgressionManager::instance().GetTotalMarks(), 300, 15);
 }
 
 }  // namespace
