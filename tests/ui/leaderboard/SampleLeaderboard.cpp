@@ -32,6 +32,9 @@ SampleLeaderboardDialog& SampleLeaderboardDialog::Open(Stage& stage, const std::
       { "name": "Rows", "components": { "SampleLeaderboardLayout": { "layoutGroup": "Viewport/Content",
         "cellTemplate": "SampleLeaderboardCell", "spacerCellTemplate": "SampleLeaderboardSpacer" } } },
       { "name": "Footer/RefreshButton", "components": { "Button": { "onClick": "OnRefreshClick" } } } ] })");
+  stage.Provide(
+      "data/templates/SampleLeaderboardDialog@Landscape.json",
+      R"({ "template": "SampleLeaderboardDialog", "children": [ { "name": "Rows", "size": [820, 460] } ] })");
 
   auto& dialog = *ViewManager::instance().StackDialog<SampleLeaderboardDialog>(/*hideCurrentDialog=*/true);
   dialog.SetTitleText("Leaderboard");
