@@ -24,5 +24,9 @@ constexpr int Sum(int first, int second) {
 constexpr int Product(int amount, int count) {
   return Saturate(int64_t(amount) * count);
 }
+/// How much lacks up to the limit; 0 at and beyond it.
+constexpr int Room(int amount, int limit) {
+  return std::max(0, Saturate(int64_t(limit) - amount));
+}
 
 }  // namespace Amounts

@@ -2,18 +2,27 @@
 
 #include <string>
 
+#include "foundation/text/StringUtil.h"
 #include "save/analytics/ResourceAnalyticsEntry.h"
 
-/// Rewards and costs report themselves to analytics in the same way. `items` is a list of either.
+/// Rewards and costs tell the player and analytics of themselves in the same way. `items` is a list of
+/// either.
 namespace Reporting {
 
-std::string JoinSummaries(const auto& items) {
+std::string Join(const auto& items, const auto& describe) {
   std::string joined;
-  for (const auto& item : items) {
-    const std::string summary = item ? item->Summarize() : "";
-    if (!summary.empty()) joined += joined.empty() ? summary : ", " + summary;
-  }
+  for (const auto& item : items)
+    if (item)
+      joined = Quorvane::StringUtil::AppendWithCustomSeparator(std::move(joined), describe(*item), ", ");
   return joined;
+}
+
+std::string JoinDescriptions(const auto& items) {
+  return Join(items, [](const auto& item) { return item.Localize(1); });
+}
+
+std::string JoinSummaries(const auto& items) {
+  return Join(items, [](const auto& item) { return item.Summarize(); });
 }
 
 Quorvane::ResourceAnalyticsEntries CollectEntries(const auto& items) {

@@ -1,8 +1,8 @@
 #include "content/assets/References.h"
 
-#include "foundation/hooks/EconomyHooks.h"
+#include "economy/resources/ResourceManager.h"
 
 std::string References::ThemedResourceKey(std::string_view prefix, std::string key) {
   for (size_t at = 0; (at = key.find(prefix, at)) != key.npos;) key.erase(at, prefix.size());
-  return std::string(prefix) + FeatureHooks::getThemedResourceName(key);
+  return std::string(prefix) + ResourceManager::instance().TryAppendEligibleEventTemplateName(key);
 }

@@ -58,6 +58,7 @@ class AbilityManager : public BaseManager<AbilityManager> {
 
  private:
   bool CanActivate(const std::string& name) const;
+  bool IsKnown(const std::string& name, const char* action) const;  ///< warns when not
   void ApplyAbility(const std::string& name);
   void RemoveAbility(const std::string& name);
   void RemoveAllAbilities();

@@ -23,6 +23,8 @@ class RewardWithProgressCell : public BaseCell<IReward> {
                        ())
 
  private:
+  void PopulateProgress();
+
   std::string m_materialName;  ///< empty unless a recipe needs the reward's resource
 };
 

@@ -37,6 +37,7 @@ class EnergyManager : public BaseManager<EnergyManager> {
   bool HasAmount(const std::string& name, int amount) const { return GetAmount(name) >= amount; }
   bool HasAmounts(const Amounts::ByName& amounts) const;
   bool IsEnergyFull(const std::string& name) const { return GetAmount(name) >= GetMaxAmount(name); }
+  int GetMissingAmount(const std::string& name) const { return Amounts::Room(GetAmount(name), GetMaxAmount(name)); }
   Amounts::ByName CloneAmounts() const;
 
   void ModifyAmount(const std::string& name, int delta, SceneObject* dooberOrigin = nullptr);

@@ -12,6 +12,8 @@ namespace LootHelper {
 
 using Table = std::shared_ptr<LootTableConfig>;
 
+inline constexpr int MAX_DRAWS = 10'000;  ///< at a time: a faulty count must not stall the game
+
 std::shared_ptr<LootsConfig> GetConfig();
 Table GetLootTableConfig(const std::string& lootTableName);
 
@@ -32,5 +34,6 @@ Rewards RollForReward(const std::string& lootTableName, bool apply);
 /// With `apply`, each draw sees the limits as the one before has left them.
 Rewards RollForRewards(const Table& table, int count, bool apply, bool combine, bool sort);
 Rewards RollForRewards(const std::string& lootTableName, int count, bool apply, bool combine, bool sort);
+Rewards Arrange(Rewards drawn, bool combine, bool sort);
 
 }  // namespace LootHelper

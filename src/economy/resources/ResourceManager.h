@@ -87,6 +87,5 @@ class ResourceManager : public BaseManager<ResourceManager> {
   void RecordChange(const std::string& name, int delta, bool isBought) const;
 
   OrderedMap<std::string, std::shared_ptr<ResourceConfig>> m_resourceConfigsByName;
-  OrderedMap<std::string, Configs> m_resourceConfigsByCategory;
   std::vector<std::string> m_generatedResourceNames;
 };

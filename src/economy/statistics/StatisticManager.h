@@ -71,6 +71,7 @@ class StatisticManager : public BaseManager<StatisticManager> {
   BOOST_DESCRIBE_CLASS(StatisticManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
+  void CheckCalendar();
   void TryResetDailyStatistics();
   void TryResetWeeklyStatistics();
   int64_t FindNextDay() const;

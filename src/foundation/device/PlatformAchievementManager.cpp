@@ -1,12 +1,12 @@
 #include "foundation/device/PlatformAchievementManager.h"
 
+#include "economy/statistics/StatisticManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/device/PlatformBindings.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/device/SystemInfoHelper.h"
-#include "foundation/hooks/EconomyHooks.h"
 #include "plate/objectives/ObjectiveHelper.h"
 
 REGISTER_TYPE(PlatformAchievement)
@@ -16,7 +16,7 @@ REGISTER_TYPE(PlatformAchievementManager)
 static constexpr float SECONDS_BETWEEN_UNLOCKS = 0.5f;
 
 void PlatformAchievementManager::OnCreate() {
-  FeatureHooks::statisticModifiedEvent.Add(*this, &PlatformAchievementManager::OnStatisticModified);
+  StatisticManager::statisticModifiedEvent.Add(*this, &PlatformAchievementManager::OnStatisticModified);
 }
 
 void PlatformAchievementManager::OnStatisticModified(const std::string&) {

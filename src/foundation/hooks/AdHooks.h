@@ -21,5 +21,12 @@ inline std::function<bool(const std::string& adName)> tryDisplayInterstitialAd =
   return false;
 };
 inline std::function<bool()> isInterstitialAdPlaying = [] { return false; };
+/// Past the offers: any video, whose end everybody hears of.
+inline std::function<bool()> isRewardVideoAvailable = [] { return false; };
+inline std::function<void(const std::string& videoName, const std::string& rewardContext,
+                          const std::string& trackingContext)>
+    playRewardVideo = [](auto&&...) {};
+inline Event<const std::string&, bool>
+    rewardVideoViewCompleteEvent;  ///< its name, and whether it was watched
 
 }  // namespace FeatureHooks

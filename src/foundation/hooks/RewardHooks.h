@@ -1,11 +1,14 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/OrderedMap.h"
+
+class IReward;
 
 namespace FeatureHooks {
 
@@ -16,6 +19,9 @@ inline std::function<std::optional<std::string>()> takeChangedAdminInbox = [] { 
 inline std::function<OrderedMap<std::string, int>(const std::string& word)>
     getActiveLetterSetStatisticObjectiveCompliedCount =
         [](auto&&...) { return OrderedMap<std::string, int>(); };
+/// What an InboxReward puts into the inbox; none for every other reward.
+inline std::function<std::optional<std::shared_ptr<IReward>>(const IReward& reward)> getRewardHeldForInbox =
+    [](auto&&...) { return std::nullopt; };
 
 inline std::function<bool()> isDailyRewardReady = [] { return false; };
 inline std::function<void(const std::string& origin)> displayDailyRewardsDialog = [](auto&&...) {};

@@ -2,7 +2,10 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
+
+#include "economy/conditions/IPrerequisite.h"
 
 class BaseFeatureButton;
 class IAPBundleConfig;
@@ -39,5 +42,24 @@ inline std::function<void(const std::string& origin, std::function<void(const IA
     restoreNonConsumablePurchases = [](auto&&...) {};
 inline std::function<std::shared_ptr<IAPBundleConfig>(const std::string& productId)>
     getBundleConfigByProductId = [](auto&&...) { return nullptr; };
+
+/// None for a bundle or an item that does not exist.
+inline std::function<std::optional<bool>(const std::string& bundleName)> isBundleActive = [](auto&&...) {
+  return std::nullopt;
+};
+inline std::function<std::optional<bool>(const std::string& itemName)> isShopItemActive = [](auto&&...) {
+  return std::nullopt;
+};
+inline std::function<Prerequisites(const std::string& itemName)> getShopItemPrerequisites = [](auto&&...) {
+  return Prerequisites();
+};
+inline std::function<std::shared_ptr<IAPBundleConfig>(const std::string& bundleName)> getBundleConfig =
+    [](auto&&...) { return nullptr; };
+/// 0 and false for a bundle that does not exist.
+inline std::function<int(const std::string& bundleName)> getBundlePurchaseCounter = [](auto&&...) {
+  return 0;
+};
+inline std::function<bool(const std::string& bundleName, int value)> setBundlePurchaseCounter =
+    [](auto&&...) { return false; };
 
 }  // namespace FeatureHooks

@@ -1,5 +1,6 @@
 #include "foundation/startup/GameManager.h"
 
+#include "economy/grants/GrantHelper.h"
 #include "content/audio/AudioManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Utf8.h"
@@ -8,7 +9,6 @@
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/device/PlatformAchievementManager.h"
-#include "foundation/hooks/EconomyHooks.h"
 #include "foundation/hooks/EngagementHooks.h"
 #include "foundation/hooks/PublisherHooks.h"
 #include "foundation/hooks/RewardHooks.h"
@@ -107,7 +107,7 @@ void GameManager::FinishInitializing() {
 }
 
 bool GameManager::TryDisplayInterstitial() {
-  return FeatureHooks::tryGrantUser() || FeatureHooks::tryDisplayScratchInterstitial();
+  return GrantHelper::TryGrantUser() || FeatureHooks::tryDisplayScratchInterstitial();
 }
 
 // --- restarts

@@ -2,15 +2,13 @@
 #include "content/assets/AssetManager.h"
 #include "content/assets/SpriteManager.h"
 #include "content/texts/ByteReader.h"
-#include "foundation/hooks/EconomyHooks.h"
+#include "economy/Economy.h"
 #include "stage/Expect.h"
 
 TEST(SpriteManager, FollowsReferencesBetweenKeys) {
   Stage stage;
   auto& sprites = Initialized<SpriteManager>(stage);
-  FeatureHooks::getThemedResourceName = [](const std::string& name) {
-    return name == "Token" ? "Token_Winter" : name;
-  };
+  ThemeResource(stage, "Token", "Winter");
   sprites.LoadCSV(Table(R"(Gem,Icon_Gem
 Alias,[[Gem]]
 Twice,[[Alias]]

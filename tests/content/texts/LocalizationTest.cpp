@@ -16,8 +16,8 @@
 #include "engine/text/Font.h"
 #include "engine/text/Label.h"
 #include "engine/text/Typeface.h"
-#include "foundation/hooks/EconomyHooks.h"
 #include "foundation/startup/StartUpLists.h"
+#include "economy/Economy.h"
 #include "stage/Expect.h"
 
 namespace {
@@ -119,9 +119,7 @@ TEST(Localization, TheChoiceOfALanguageCanBeGated) {
 TEST(Localization, FillsPlaceholdersAndThenReferences) {
   Stage stage({.language = "German"});
   auto& texts = Texts(stage);
-  FeatureHooks::getThemedResourceName = [](const std::string& name) {
-    return name == "Token" ? "Token_Winter" : name;
-  };
+  ThemeResource(stage, "Token", "Winter");
   texts.LoadCSV(Table(R"(Key,English,German
 Text,{{text}}
 Count,{{n}} of {{n}} {{things}},{{n}} von {{n}} {{things}}

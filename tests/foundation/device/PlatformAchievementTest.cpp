@@ -2,9 +2,9 @@
 #include "engine/core/Describe.h"
 #include "engine/system/LocalSettings.h"
 #include "foundation/device/PlatformAchievementManager.h"
-#include "foundation/hooks/EconomyHooks.h"
 #include "plate/objectives/BaseObjective.h"
 #include "platform/LocalPhone.h"
+#include "economy/statistics/StatisticManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 
@@ -47,7 +47,7 @@ struct Achievements : testing::Test {
 
   static void Spell(int words) {
     WordsSpelledObjective::spelled += words;
-    FeatureHooks::statisticModifiedEvent("WordsSpelled");
+    StatisticManager::statisticModifiedEvent("WordsSpelled");
   }
 };
 

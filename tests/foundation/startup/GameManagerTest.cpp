@@ -5,7 +5,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/EconomyHooks.h"
 #include "foundation/hooks/PublisherHooks.h"
 #include "foundation/hooks/RewardHooks.h"
 #include "foundation/hooks/ShopHooks.h"
@@ -15,6 +14,7 @@
 #include "platform/LocalPublisher.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "economy/items/ItemManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/root/GameBackgroundPanel.h"
@@ -109,16 +109,18 @@ TEST_F(StartUp, HangsItsManagersUnderItsObjectByName) {
 TEST_F(StartUp, MakesOneOfferWhenTheGameIsReady) {
   std::string calls;
   const auto note = [&](std::string call) { calls += call + (GameManager::IsReady() ? "+ " : "- "); };
-  bool hasGrant = true;
+  stage.Provide("data/config/GrantsConfig.json", R"({ "grants": [{ "name": "Once",
+      "prereqs": [{ "$type": "TimerPrerequisite", "key": "Once", "period": 0 }],
+      "rewards": [{ "$type": "ItemReward", "name": "Hint" }] }] })");
+  ItemManager::itemCountModifiedCallbacks.Add([&](const std::string&, int) { note("grant"); });
   FeatureHooks::processPendingProvisions = [&] { note("provisions"); };
   FeatureHooks::tryGrantLoginRewards = [&] { return note("login"), true; };
-  FeatureHooks::tryGrantUser = [&] { return note("grant"), std::exchange(hasGrant, false); };
   FeatureHooks::tryDisplayScratchInterstitial = [&] { return note("scratch"), true; };
 
   stage.Start();
   EXPECT_EQ(std::exchange(calls, ""), "provisions- login+ grant+ ");
   Restart(Game().SoftRestart());
-  EXPECT_EQ(calls, "grant+ scratch+ ");
+  EXPECT_EQ(calls, "scratch+ ");
 }
 
 TEST_F(StartUp, GoesOnWithoutAManagerThatGivesUp) {

@@ -2,7 +2,6 @@
 
 #include "economy/costs/ResourceCost.h"
 #include "economy/resources/ResourceReward.h"
-#include "foundation/hooks/EconomyHooks.h"
 #include "platform/LocalPublisher.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
@@ -10,6 +9,7 @@
 #include "save/analytics/PlayStartsAnalyticsEvent.h"
 #include "shop/IAPBundleConfig.h"
 #include "shop/IAPPurchase.h"
+#include "economy/Economy.h"
 #include "stage/Services.h"
 
 using namespace Quorvane;
@@ -49,11 +49,11 @@ std::shared_ptr<IReward> MakeGain(std::string name, int amount) {
 
 struct Analytics : testing::Test {
   Analytics() {
-    FeatureHooks::cloneResourceAmounts = [this] { return held; };
-    FeatureHooks::getResourceAmount = [this](const std::string& name) { return held[name]; };
-    FeatureHooks::getResourceAnalyticsName = [](const std::string& name) {
-      return name == "Coins" ? "gold" : name == "Gems" ? "gems" : name == "Keys" ? "keys" : "";
-    };
+    LoadResources(stage, R"([{ "name": "Coins", "analyticsName": "gold" }, { "name": "Keys", "analyticsName": "keys" },
+                             { "name": "Gems", "analyticsName": "gems" }, { "name": "Unnamed" }])");
+  }
+  static void Hold(const Amounts::ByName& amounts) {
+    for (const auto& [name, amount] : amounts) ResourceManager::instance().GetResource(name)->amount = amount;
   }
   std::vector<std::string> SentTables() const {
     std::vector<std::string> tables;
@@ -63,16 +63,15 @@ struct Analytics : testing::Test {
 
   Stage stage;
   LocalPublisher& publisher = LocalPublisher::instance();
-  OrderedMap<std::string, int> held;
 };
 
 TEST_F(Analytics, RowsWaitThroughRestartsAndLeaveWithTheNextOne) {
-  held["Coins"] = 10;
+  Hold({{"Coins", 10}});
   TrackEvent("first", {});
   EconomyAnalyticsEvent economy;
   economy.AddCost(std::make_shared<Fee>());
   TrackEvent(economy);
-  held["Coins"] = 99;
+  Hold({{"Coins", 99}});
   World::Clear();
   StartHarbinda(stage);
   stage.Wait(1);
@@ -151,9 +150,9 @@ TEST_F(Analytics, PlayRowsHaveEveryFieldSetOrNot) {
 
 TEST_F(Analytics, AnEconomyRowTellsTheChangeOfWhatWasHeldBefore) {
   StartHarbinda(stage);
-  held = {{"Coins", 100}, {"Keys", 0}, {"Gems", 10}, {"Unnamed", 1}};
+  Hold({{"Coins", 100}, {"Keys", 0}, {"Gems", 10}, {"Unnamed", 1}});
   EconomyAnalyticsEvent row;
-  held = {{"Coins", 50}, {"Keys", 5}, {"Gems", 20}, {"Unnamed", 2}};
+  Hold({{"Coins", 50}, {"Keys", 5}, {"Gems", 20}, {"Unnamed", 2}});
   row.type = "Grant";
   row.AddReward(nullptr);
   row.AddData("gems_change", "mine");

@@ -1,0 +1,6 @@
+#include "economy/abilities/AbilityConfig.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(AbilityConfig)
+REGISTER_TYPE(AbilitiesConfig)

@@ -1,0 +1,5 @@
+#include "economy/abilities/AbilityModel.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(AbilityModel)

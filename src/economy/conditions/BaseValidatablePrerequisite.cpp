@@ -1,0 +1,5 @@
+#include "economy/conditions/BaseValidatablePrerequisite.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(BaseValidatablePrerequisite)

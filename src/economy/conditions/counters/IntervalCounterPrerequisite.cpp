@@ -1,0 +1,25 @@
+#include "economy/conditions/counters/IntervalCounterPrerequisite.h"
+
+#include "engine/core/Describe.h"
+#include "foundation/time/TimeManager.h"
+#include "save/user/UserManager.h"
+
+REGISTER_TYPE(IntervalCounterPrerequisite)
+
+bool IntervalCounterPrerequisite::IsExpired() const {
+  return UserManager::instance().GetTimer(key) + interval < TimeManager::instance().GetServerTime();
+}
+
+bool IntervalCounterPrerequisite::IsWithinCount() const {
+  return UserManager::instance().GetCounter(key) < count;
+}
+
+bool IntervalCounterPrerequisite::IsComplete() const {
+  return IsSet(key, "key") && IsSet(interval, "interval") && IsSet(count, "count");
+}
+
+bool IntervalCounterPrerequisite::Force(bool passes) {
+  auto& users = UserManager::instance();
+  return users.SetTimer(key, passes ? 0 : TimeManager::instance().GetServerTime()) &&
+         users.SetCounter(key, passes ? 0 : count);
+}

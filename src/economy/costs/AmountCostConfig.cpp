@@ -1,0 +1,5 @@
+#include "economy/costs/AmountCostConfig.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(AmountCostConfig)

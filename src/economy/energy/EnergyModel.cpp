@@ -1,0 +1,5 @@
+#include "economy/energy/EnergyModel.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(EnergyModel)

@@ -1,0 +1,93 @@
+#include "economy/items/ItemReward.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "content/assets/SpriteManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "economy/Amounts.h"
+#include "economy/items/ItemManager.h"
+#include "economy/rewards/IReward.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/text/StringUtil.h"
+#include "save/analytics/ResourceAnalyticsEntry.h"
+
+REGISTER_TYPE(ItemReward)
+
+Rewards ItemReward::Apply(int applicationCount, bool displayMessage, SceneObject* dooberOrigin) {
+  if (!Require(!name.empty(), "name") || !Require(count > 0, "count")) return {};
+  auto& items = ItemManager::instance();
+  int total = Amounts::Product(count, applicationCount);
+  if (isInAppPurchase)
+    total = std::min(total, std::max(1, items.GetItemRoom(name)));  // one too many is reported
+  if (total < 1 || !items.AddItem(name, total, dooberOrigin)) return {};
+
+  if (displayMessage) DisplayMessage();
+  if (total == count) return {shared_from_this()};
+  return {std::make_shared<ItemReward>(name, total)};
+}
+
+std::shared_ptr<Sprite> ItemReward::GetIcon() const {
+  return SpriteManager::instance().LoadPrefixedSprite("ItemIcon_", name);
+}
+
+std::string ItemReward::LocalizeAmount(int applicationCount) const {
+  return Quorvane::StringUtil::FormatInt(Amounts::Product(count, applicationCount));
+}
+
+std::string ItemReward::LocalizeName() const {
+  return LocalizationManager::instance().GetItemName(name);
+}
+
+auto ItemReward::GetLocalizationReplacements(int applicationCount) const -> Replacements {
+  return {{"item", LocalizeName()}, {"amount", LocalizeAmount(applicationCount)}};
+}
+
+std::string ItemReward::Summarize() const {
+  return fmt::format("+{} {}", count, name);
+}
+
+std::optional<Quorvane::ResourceAnalyticsEntry> ItemReward::GetResourceAnalyticsEntry() const {
+  return {{"Item", name, count, GetCurrentCount()}};
+}
+
+int ItemReward::CompareTo(const IReward& other) const {
+  const auto* item = dynamic_cast<const ItemReward*>(&other);
+  return item ? LargerFirst(count, item->count) : 0;
+}
+
+std::string ItemReward::GetCombinableKey() const {
+  return "ItemReward_" + name;
+}
+
+std::shared_ptr<IReward> ItemReward::TryCombine(const IReward& reward) const {
+  const auto* item = dynamic_cast<const ItemReward*>(&reward);
+  if (!item || item->name != name) return nullptr;
+  return std::make_shared<ItemReward>(name, Amounts::Sum(count, item->count));
+}
+
+int ItemReward::GetLimit() const {
+  return name.empty() ? 0 : ItemManager::instance().GetItemLimit(name);
+}
+
+int ItemReward::GetCurrentCount() const {
+  return name.empty() ? 0 : ItemManager::instance().GetItemCount(name);
+}
+
+bool ItemReward::IsWithinLimit(int applicationCount) const {
+  return GetCurrentCount() + int64_t(count) * applicationCount <= GetLimit();
+}
+
+bool ItemReward::TryValidate() {
+  if (GetLimit() < 1 || IsWithinLimit(1)) return false;
+  ItemManager::instance().SetItemCount(name, Amounts::Room(count, GetLimit()));
+  return true;
+}
+
+bool ItemReward::TryInvalidate() {
+  if (GetLimit() < 1) return false;
+  ItemManager::instance().SetItemCount(name, GetLimit());
+  return true;
+}

@@ -1,0 +1,5 @@
+#include "economy/loot/MechanicLoot.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(MechanicLoot)

@@ -1,0 +1,91 @@
+#include "economy/resources/ResourceReward.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "content/assets/SpriteManager.h"
+#include "economy/Amounts.h"
+#include "economy/resources/ResourceManager.h"
+#include "economy/rewards/IReward.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/text/StringUtil.h"
+#include "save/analytics/ResourceAnalyticsEntry.h"
+
+REGISTER_TYPE(ResourceReward)
+
+Rewards ResourceReward::Apply(int applicationCount, bool displayMessage, SceneObject* dooberOrigin) {
+  if (!Require(!resourceName.empty(), "resourceName") || !Require(amount != 0, "amount")) return {};
+  const int arrived = ResourceManager::instance().ModifyResourceAmount(
+      resourceName, Amounts::Product(amount, applicationCount), isInAppPurchase, dooberOrigin);
+  if (arrived == 0) return {};
+
+  if (displayMessage) DisplayMessage();
+  if (applicationCount <= 1 && arrived == amount) return {shared_from_this()};
+  return {std::make_shared<ResourceReward>(resourceName, arrived)};
+}
+
+std::shared_ptr<Sprite> ResourceReward::GetIcon() const {
+  auto& sprites = SpriteManager::instance();
+  if (!iconKey.empty()) return sprites.LoadSprite(sprites.GetSpriteName(iconKey));
+  if (!iconName.empty()) return sprites.LoadSprite(iconName);
+  return ResourceManager::instance().LoadResourceIcon(resourceName);
+}
+
+std::string ResourceReward::LocalizeAmount(int applicationCount) const {
+  return Quorvane::StringUtil::FormatInt(Amounts::Product(amount, applicationCount));
+}
+
+std::string ResourceReward::LocalizeName() const {
+  return ResourceManager::instance().LocalizeResourceName(resourceName);
+}
+
+std::string ResourceReward::GetLocalizationKey() const {
+  return GetIconizedKey(ResourceManager::instance().HasLocalizedResourceIcon(resourceName));
+}
+
+auto ResourceReward::GetLocalizationReplacements(int applicationCount) const -> Replacements {
+  return {{"resourceIcon", ResourceManager::instance().LocalizeResourceIcon(resourceName)},
+          {"resourceName", LocalizeName()},
+          {"amount", LocalizeAmount(applicationCount)}};
+}
+
+std::string ResourceReward::Summarize() const {
+  return fmt::format("+{} {}", amount, resourceName);
+}
+
+std::optional<Quorvane::ResourceAnalyticsEntry> ResourceReward::GetResourceAnalyticsEntry() const {
+  return {{"Resource", resourceName, amount, GetCurrentCount()}};
+}
+
+int ResourceReward::CompareTo(const IReward& other) const {
+  const auto* resource = dynamic_cast<const ResourceReward*>(&other);
+  return resource ? LargerFirst(amount, resource->amount) : 0;
+}
+
+std::string ResourceReward::GetCombinableKey() const {
+  return "ResourceReward " + resourceName;
+}
+
+std::shared_ptr<IReward> ResourceReward::TryCombine(const IReward& reward) const {
+  const auto* resource = dynamic_cast<const ResourceReward*>(&reward);
+  if (!resource || resource->resourceName != resourceName) return nullptr;
+  return std::make_shared<ResourceReward>(resourceName, Amounts::Sum(amount, resource->amount));
+}
+
+int ResourceReward::GetLimit() const {
+  return ResourceManager::instance().GetResourceLimit(resourceName);
+}
+
+int ResourceReward::GetCurrentCount() const {
+  return ResourceManager::instance().GetResourceAmount(resourceName);
+}
+
+bool ResourceReward::IsWithinLimit(int) const {
+  return GetCurrentCount() < GetLimit();
+}
+
+int ResourceReward::CountApplicationsThatFit(int wanted) const {
+  return amount < 1 ? wanted : std::min(wanted, Amounts::Room(GetCurrentCount(), GetLimit()) / amount);
+}

@@ -1,0 +1,83 @@
+#include "economy/rewards/RewardSetReward.h"
+
+#include <fmt/format.h>
+
+#include "content/assets/SpriteManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "economy/Amounts.h"
+#include "economy/display/RewardSetRevealDialog.h"
+#include "economy/rewards/IReward.h"
+#include "economy/rewards/RewardHelper.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/text/StringUtil.h"
+#include "save/analytics/ResourceAnalyticsEntry.h"
+#include "ui/root/ViewManager.h"
+
+REGISTER_TYPE(RewardSetReward)
+
+Rewards RewardSetReward::Apply(int applicationCount, bool displayMessage, SceneObject*) {
+  if (!Require(!name.empty(), "name") || !Require(count >= 1, "count")) return {};
+  const auto set = RewardHelper::GetRewardSetConfig(name);
+  if (!Require(bool(set), "rewardSetConfig") || !Require(!set->rewards.empty(), "rewardSetConfig.rewards"))
+    return {};
+  if (m_isBeingApplied) {
+    Log::Warning("Cannot apply RewardSetReward; reward set \"" + name + "\" contains itself.");
+    return {};
+  }
+
+  m_isBeingApplied = true;
+  const Rewards applied = RewardHelper::ApplyRewards(set->rewards, Amounts::Product(count, applicationCount));
+  m_isBeingApplied = false;
+
+  if (displayMessage) DisplayReveal(applied);
+  return Conclude(applied, /*displayMessage=*/false);
+}
+
+void RewardSetReward::DisplayReveal(const Rewards& appliedRewards) const {
+  auto* dialog = ViewManager::instance().StackDialog<RewardSetRevealDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return;
+  dialog->Populate({.revealTemplateNameKey = name,
+                    .appliedRewards = appliedRewards,
+                    .continueText = LocalizationManager::instance().GetText("RewardSetRevealDialog_Footer")});
+}
+
+std::shared_ptr<Sprite> RewardSetReward::GetIcon() const {
+  return SpriteManager::instance().LoadPrefixedSprite("RewardSetIcon_", name);
+}
+
+std::string RewardSetReward::LocalizeAmount(int applicationCount) const {
+  return Quorvane::StringUtil::FormatInt(Amounts::Product(count, applicationCount));
+}
+
+std::string RewardSetReward::LocalizeName() const {
+  return LocalizationManager::instance().GetPrefixedText("RewardSetName_", name);
+}
+
+auto RewardSetReward::GetLocalizationReplacements(int applicationCount) const -> Replacements {
+  return {{"name", LocalizeName()}, {"amount", LocalizeAmount(applicationCount)}};
+}
+
+std::string RewardSetReward::Summarize() const {
+  return fmt::format("+{} {}", count, name);
+}
+
+std::optional<Quorvane::ResourceAnalyticsEntry> RewardSetReward::GetResourceAnalyticsEntry() const {
+  return {{"RewardSet", name, count}};
+}
+
+int RewardSetReward::CompareTo(const IReward& other) const {
+  const auto* set = dynamic_cast<const RewardSetReward*>(&other);
+  return set ? LargerFirst(count, set->count) : 0;
+}
+
+std::string RewardSetReward::GetCombinableKey() const {
+  return "RewardSetReward_" + name;
+}
+
+std::shared_ptr<IReward> RewardSetReward::TryCombine(const IReward& reward) const {
+  const auto* set = dynamic_cast<const RewardSetReward*>(&reward);
+  if (!set || set->name != name) return nullptr;
+  return std::make_shared<RewardSetReward>(name, Amounts::Sum(count, set->count));
+}

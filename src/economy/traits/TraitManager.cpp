@@ -1,0 +1,106 @@
+#include "economy/traits/TraitManager.h"
+
+#include "economy/Entries.h"
+#include "economy/items/ItemConfig.h"
+#include "economy/items/ItemManager.h"
+#include "economy/resources/ResourceConfig.h"
+#include "economy/resources/ResourceGeneratorTraits.h"
+#include "economy/resources/ResourceManager.h"
+#include "economy/traits/Trait.h"
+#include "economy/traits/TraitModifier.h"
+#include "economy/traits/TraitUtil.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "foundation/config/ConfigManager.h"
+
+REGISTER_TYPE(TraitsConfig)
+REGISTER_TYPE(TraitManager)
+
+Routine TraitManager::PreInitialize() {
+  m_config = ConfigManager::instance().GetConfig<TraitsConfig>("config", "TraitsConfig");
+  if (!m_config) {
+    GiveUp("Unable to load traits config.");
+    co_return;
+  }
+  SetDirty();
+  co_await NextFrame();
+}
+
+Routine TraitManager::Initialize() {
+  if (IsAlreadyInitialized()) co_return;
+  AddItemTraits();
+  AddGeneratorTraits();
+  initialized = true;
+  SetDirty();
+  co_await NextFrame();
+}
+
+Routine TraitManager::Reset(bool initialize) {
+  initialized = false;
+  m_traits.clear();
+  ++m_rebuildCount;
+  co_await (initialize ? Initialize() : PreInitialize());
+}
+
+void TraitManager::AddItemTraits() {
+  for (const auto& item : ItemManager::instance().GetItemConfigs())
+    if (item->purchaseCost)
+      AddTrait(std::make_shared<Trait>(TraitUtil::GetItemCostMultiplierTraitName(item->name), 1));
+}
+
+void TraitManager::AddGeneratorTraits() {
+  const auto& resources = ResourceManager::instance();
+  for (const std::string& name : resources.generatedResourceNames()) {
+    const auto generator = resources.GetResourceGeneratorConfig(name);
+    if (!generator) continue;
+    AddTrait(std::make_shared<ResourceGeneratorBonusTrait>(
+        name, TraitUtil::GetResourceGeneratorBonusTraitName(name), generator->bonus));
+    AddTrait(std::make_shared<ResourceGeneratorIntervalTrait>(
+        name, TraitUtil::GetResourceGeneratorIntervalTraitName(name), generator->interval));
+  }
+}
+
+std::shared_ptr<Trait> TraitManager::GetTrait(const std::string& traitName) const {
+  return traitName.empty() ? nullptr : Entries::Find(m_traits, traitName);
+}
+
+double TraitManager::GetTraitValue(const std::string& traitName) const {
+  const auto trait = GetTrait(traitName);
+  return trait ? trait->traitValue() : 0;
+}
+
+void TraitManager::AddTrait(std::shared_ptr<Trait> trait) {
+  if (trait && m_traits.try_emplace(trait->name, trait).second) traitChangedEvent(trait->name);
+}
+
+void TraitManager::ModifyTraitBaseValue(const std::string& traitName, double delta) {
+  Change(traitName, [&](Trait& trait) { trait.ModifyBase(delta); });
+}
+
+void TraitManager::AddTraitMultiplier(const std::string& traitName, std::shared_ptr<TraitModifier> modifier) {
+  Change(traitName, [&](Trait& trait) { trait.AddMultiplier(std::move(modifier)); });
+}
+
+void TraitManager::RemoveTraitMultipliers(const std::string& traitName, const std::string& id) {
+  Change(traitName, [&](Trait& trait) { trait.RemoveMultipliers(id); });
+}
+
+void TraitManager::AddTraitAdditive(const std::string& traitName, std::shared_ptr<TraitModifier> modifier) {
+  Change(traitName, [&](Trait& trait) { trait.AddAdditive(std::move(modifier)); });
+}
+
+void TraitManager::RemoveTraitAdditives(const std::string& traitName, const std::string& id) {
+  Change(traitName, [&](Trait& trait) { trait.RemoveAdditives(id); });
+}
+
+void TraitManager::Change(const std::string& traitName, const std::function<void(Trait&)>& change) {
+  const auto trait = GetTrait(traitName);
+  if (!trait) return;
+  change(*trait);
+  traitChangedEvent(traitName);
+}
+
+std::shared_ptr<TraitsConfig> TraitManager::GetConfig() const {
+  if (!m_config) Log::Warning("config is not set.", this);
+  return m_config;
+}
