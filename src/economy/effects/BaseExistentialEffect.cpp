@@ -1,5 +1,6 @@
 #include "economy/effects/BaseExistentialEffect.h"
 
+#include "economy/effects/IEffect.h"
 #include "engine/core/Describe.h"
 
 REGISTER_TYPE(BaseExistentialEffect)

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "economy/effects/IEffect.h"
 #include "economy/effects/TraitEffectApplicators.h"
 #include "economy/traits/TraitUtil.h"
 #include "engine/core/Describe.h"

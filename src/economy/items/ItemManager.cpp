@@ -7,6 +7,7 @@
 #include "economy/SavedModels.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/effects/EffectManager.h"
+#include "economy/items/ItemConfig.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"

@@ -4,6 +4,7 @@
 
 #include "economy/Amounts.h"
 #include "economy/resources/ResourceManager.h"
+#include "economy/resources/ResourceModel.h"
 #include "foundation/text/Numbers.h"
 
 int ResourceGeneratorBonusTrait::ApplyResourceGeneratorBonus(float deltaTime) {

@@ -1,6 +1,7 @@
 #include <fmt/core.h>
 
 #include "economy/costs/ResourceCost.h"
+#include "economy/resources/ResourceModel.h"
 #include "economy/resources/ResourceReward.h"
 #include "platform/LocalPublisher.h"
 #include "save/analytics/AnalyticsHelper.h"
