@@ -4,6 +4,7 @@
 
 #include "content/animation/AnimationEventMessenger.h"
 #include "content/assets/TemplateManager.h"
+#include "content/texts/LocalizationManager.h"
 #include "economy/Entries.h"
 #include "economy/display/RewardWithProgressCell.h"
 #include "economy/rewards/RewardHelper.h"
@@ -28,6 +29,9 @@ void RewardSetRevealDialog::OnCreate() {
   m_startTime = Clock::RealTime();
   forceClose = true;
   SetCloseButtonActive(false);
+  const auto& texts = LocalizationManager::instance();
+  SetText(headerText, texts.GetPrefixedText(GetLocalizationPrefix(), "Header"));
+  SetText(footerText, texts.GetPrefixedText(GetLocalizationPrefix(), "Footer"));
 }
 
 void RewardSetRevealDialog::Populate(Options newOptions) {

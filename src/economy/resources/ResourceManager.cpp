@@ -242,8 +242,9 @@ float ResourceManager::GetResourceGeneratorTime(const std::string& name) const {
 // --- texts and icons
 
 std::string ResourceManager::TryAppendEligibleEventTemplateName(const std::string& name) const {
-  const std::string theme = FeatureHooks::getActivatedEventTheme();
-  return !theme.empty() && GetResourceCategory(name) == "Event" ? name + '_' + theme : name;
+  const auto config = Entries::Find(m_resourceConfigsByName, name);
+  if (!config || config->category != "Event") return name;
+  return AppendWithCustomSeparator(name, FeatureHooks::getActivatedEventTheme(), "_");
 }
 
 std::string ResourceManager::LocalizeResourceName(const std::string& name, bool suppressDebugLog) const {

@@ -10,6 +10,7 @@
 class Badge;
 class Button;
 class CharacterCraftingRecipeCostCellLayout;
+class ScaleTween;
 
 /// A friend on the home screen, with the materials that it asks for. It crafts as often as they allow.
 class CharacterCraftingRecipeCell : public BaseCell<CraftingRecipeConfig> {
@@ -17,12 +18,13 @@ class CharacterCraftingRecipeCell : public BaseCell<CraftingRecipeConfig> {
   enum class State { None, NotEnabled, Locked, CannotCoverCost, Craftable };
 
   Ref<Image> portraitImage;
+  Ref<ScaleTween> cheerTween;  ///< after a craft
   Ref<Label> nameText;
   Ref<CharacterCraftingRecipeCostCellLayout> costCellLayout;
-  Ref<SceneObject> craftButtonPanel, lockedPanel;
+  Ref<SceneObject> craftButtonPanel, lockedPanel, badgeCorner;
   Ref<Button> craftButton;
   Ref<Image> craftButtonIcon;
-  Ref<Label> craftButtonText;
+  Ref<Label> craftButtonText, rewardAmountText;
 
   State state() const { return m_state; }
   int craftAmount() const { return m_craftAmount; }
@@ -34,7 +36,7 @@ class CharacterCraftingRecipeCell : public BaseCell<CraftingRecipeConfig> {
   void OnCraftButtonClick();
 
   BOOST_DESCRIBE_CLASS(CharacterCraftingRecipeCell, (BaseCell),
-                       (portraitImage, nameText, costCellLayout, craftButtonPanel, lockedPanel, craftButton,
+                       (portraitImage, cheerTween, badgeCorner, rewardAmountText, nameText, costCellLayout, craftButtonPanel, lockedPanel, craftButton,
                         craftButtonIcon, craftButtonText, OnCraftButtonClick),
                        (), ())
 

@@ -19,12 +19,13 @@ class ItemInventoryCell : public BaseInventoryCell {
   Ref<Image> iconImage;
   Ref<Label> nameText, descriptionText, countText;
   Ref<Button> infoButton;
+  Ref<SceneObject> badgeCorner;
 
   void Populate(std::shared_ptr<ICellData> cellData) override;
   void OnInfoClick();
 
   BOOST_DESCRIBE_CLASS(ItemInventoryCell, (BaseInventoryCell),
-                       (iconImage, nameText, descriptionText, countText, infoButton, OnInfoClick), (), ())
+                       (iconImage, nameText, descriptionText, countText, infoButton, badgeCorner, OnInfoClick), (), ())
 
  private:
   std::shared_ptr<ItemConfig> m_itemConfig;
