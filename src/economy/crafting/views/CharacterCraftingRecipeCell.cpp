@@ -16,6 +16,7 @@
 #include "engine/widgets/Button.h"
 #include "foundation/text/StringUtil.h"
 #include "save/analytics/FunnelTrackingHelper.h"
+#include "ui/features/Badge.h"
 #include "ui/features/BadgeHelper.h"
 #include "ui/widgets/ScaleTween.h"
 

@@ -11,6 +11,7 @@
 #include "engine/widgets/Button.h"
 #include "ui/cells/ICellData.h"
 #include "ui/dialogs/DialogHelper.h"
+#include "ui/features/Badge.h"
 #include "ui/features/BadgeHelper.h"
 
 REGISTER_TYPE(BaseInventoryCell)
