@@ -7,6 +7,7 @@
 #include "foundation/device/LocalPrefsManager.h"
 #include "foundation/performance/QualitySettingsHelper.h"
 #include "foundation/startup/GameManager.h"
+#include "ui/home/HomeScreen.h"
 #include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(InputManager)
@@ -68,6 +69,12 @@ void InputManager::OnPointerLifted(Vector2 downPosition, Vector2 upPosition) {
 
 void InputManager::TryTurnHomePage(Vector2 heading) const {
   if (heading.Length() < swipeDistance || !homeScreenSwipeEnabled) return;
-  const auto& views = ViewManager::instance();
-  if (LocalPrefsManager::instance().disableSwipe() || views.activeDialog()) return;
+  if (LocalPrefsManager::instance().disableSwipe() || ViewManager::instance().activeDialog()) return;
+  HomeScreen* home = HomeScreen::GetActive();
+  if (!home) return;
+
+  // The pages follow the finger: a swipe to the left brings in the one on the right.
+  const SwipeDirection direction = GetSwipeDirection(heading);
+  if (direction == SwipeDirection::Left) home->ScrollToRightPanel(/*swiped=*/true);
+  if (direction == SwipeDirection::Right) home->ScrollToLeftPanel(/*swiped=*/true);
 }
