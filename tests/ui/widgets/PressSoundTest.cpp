@@ -15,7 +15,7 @@ TEST(PressSounds, AnswerTheFingerAtOnceUnlessTheControlIsOffOrSilent) {
       {R"("Button": {}, "PressSound": {})", ""},
       {R"("Button": { "interactable": false })", ""}};
   for (const auto& [components, expected] : cases) {
-    stage.Wait(1);
+    stage.Wait(3);  // until the one before has died away
     stage.Press(stage.Show(R"({ "components": { "Image": {}, )" + components + " } }"));
     std::string heard;
     for (const AudioSource* source : AudioManager::instance().Owner().GetComponents<AudioSource>())
