@@ -3,9 +3,9 @@
 #include <fmt/core.h>
 
 #include "content/assets/AssetManager.h"
+#include "crossword/level/ProgressionManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "foundation/hooks/ProgressionHooks.h"
 #include "foundation/scene/SceneObjectUtil.h"
 
 REGISTER_TYPE(TemplateManager)
@@ -110,7 +110,8 @@ std::shared_ptr<SceneObject> TemplateManager::GetSceneTemplate(int world, int sc
   while (!found && world > 0 && scene > 0) {
     Log::Warning(fmt::format("Unable to find scene template for world {}, scene {}.", world, scene), this);
     --scene;
-    while (scene <= 0 && world > 0) scene = FeatureHooks::getSceneCount(--world);
+    while (scene <= 0 && world > 0)
+      scene = --world > 0 ? ProgressionManager::instance().GetSceneCount(world) : 0;
     found = TryGetSceneTemplate(world, scene);
   }
   return found;

@@ -8,13 +8,16 @@
 
 // Loading and the configuration. CrossLevelSupply.cpp and CrossLevelRecords.cpp have the rest.
 
+REGISTER_TYPE(CrossLevelManager)
+
 namespace {
 
 constexpr const char* LEVELS_DIRECTORY = "config/cross_levels";
 
 LevelCompleteRewardConfigs GetPassing(LevelCompleteRewardConfigs options) {
-  std::erase_if(options,
-                [](const auto& option) { return !option || !PrerequisiteHelper::CheckPrerequisites(option->prereqs); });
+  std::erase_if(options, [](const auto& option) {
+    return !option || !PrerequisiteHelper::CheckPrerequisites(option->prereqs);
+  });
   return options;
 }
 

@@ -14,6 +14,8 @@
 #include "save/user/UserManager.h"
 #include "ui/features/FeatureLockHelper.h"
 
+REGISTER_TYPE(ProgressionManager)
+
 static void SaveIf(bool saveUser) {
   if (saveUser) SessionManager::instance().SaveUser();
 }
@@ -77,8 +79,8 @@ int ProgressionManager::GetTotalMarksRequired(int world, int scene) const {
 }
 
 bool ProgressionManager::IsValidProgressionLevel(int world, int scene, int stage) const {
-  return world >= 0 && scene >= 0 && stage >= 0 && world <= GetWorldCount() && scene <= GetSceneCount(world) &&
-         stage <= GetStageCount(world, scene);
+  return world >= 0 && scene >= 0 && stage >= 0 && world <= GetWorldCount() &&
+         scene <= GetSceneCount(world) && stage <= GetStageCount(world, scene);
 }
 
 bool ProgressionManager::CanProgressFromLevel(int world, int scene, int stage) const {

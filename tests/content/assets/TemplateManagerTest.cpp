@@ -1,8 +1,9 @@
 #include "content/Content.h"
 #include "content/assets/AssetManager.h"
 #include "content/assets/TemplateManager.h"
-#include "foundation/hooks/ProgressionHooks.h"
+#include "crossword/level/ProgressionManager.h"
 #include "stage/Expect.h"
+#include "stage/Services.h"
 
 static void ProvideTemplate(Stage& stage, const std::string& name) {
   stage.Provide("data/templates/" + name + ".json", R"({ "name": ")" + name + R"(" })");
@@ -63,7 +64,10 @@ TEST(TemplateManager, AMissingSceneFallsBackToTheLastOneBeforeIt) {
   Stage stage;
   for (const char* name : {"World01_Scene02", "World01_Scene0C", "World03_Scene0A", "World10_SceneFF"})
     ProvideTemplate(stage, name);
-  FeatureHooks::getSceneCount = [](int world) { return world == 1 ? 12 : 0; };
+  stage.Provide("data/config/ProgressionConfig.json",
+                R"({ "worlds": [{ "scenes": [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}] }, {}, {}] })");
+  auto& progression = ProgressionManager::instance();
+  PlayThrough(stage, progression, progression.PreInitialize());
   auto& templates = Initialized<TemplateManager>(stage);
 
   const struct {

@@ -12,7 +12,7 @@ class CrossRecords : public testing::Test {
  protected:
   CrossRecords() {
     stage.Amend("data/config/CrossLevelsConfig.json", R"({ "shouldSaveLevels": true, "extraWordsConfig": {
-      "difficultyCurve": { "points": [{ "x": 0, "y": 2 }, { "x": 0.4, "y": 12.9 }, { "x": 0.5, "y": 99 }, { "x": 1, "y": 0.6 }] },
+      "difficultyCurve": { "$type": "LinearInterpolation", "points": [{ "x": 0, "y": 2 }, { "x": 0.4, "y": 12.9 }, { "x": 0.5, "y": 99 }, { "x": 1, "y": 0.6 }] },
       "rewards": [{ "$type": "ResourceReward", "resourceName": "Premium", "amount": 7 }] } })");
     stage.Start();
   }

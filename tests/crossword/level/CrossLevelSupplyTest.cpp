@@ -34,7 +34,8 @@ TEST(DifficultyTables, GiveTheLastBucketThatIsNotTooHard) {
     "levelDifficulties": [{ "levelDifficulty": 0 }, null, { "levelDifficulty": 0.3 }, { "levelDifficulty": 0.6 }],
     "timedLevelDifficulties": [{ "level": 3 }, { "level": 5 }, { "level": 10 }] })");
 
-  for (const auto& [wanted, got] : {std::pair{-0.2f, 0.f}, {0.29f, 0}, {0.7f - 0.4f, 0.3f}, {0.45f, 0.3f}, {0.9f, 0.6f}})
+  for (const auto& [wanted, got] :
+       {std::pair{-0.2f, 0.f}, {0.29f, 0}, {0.7f - 0.4f, 0.3f}, {0.45f, 0.3f}, {0.9f, 0.6f}})
     EXPECT_EQ(tables->GetLevelDifficultyConfig(wanted)->levelDifficulty, got) << wanted;
   for (const auto& [wanted, got] : {std::pair{1, 3}, {5, 5}, {7, 5}, {12, 10}})
     EXPECT_EQ(tables->GetTimedLevelDifficultyConfig(wanted)->level, got) << wanted;
@@ -46,8 +47,10 @@ TEST(DifficultyTables, TheLeagueLoopsAroundALinearCurve) {
     const auto bucket = ReadJson<CrossLevelsDifficultyConfig>(R"({
       "levelDifficulties": [{ "levelDifficulty": 0 }, { "levelDifficulty": 0.4 }, { "levelDifficulty": 1 }],
       "shouldLoopLeagueDifficulty": true,
-      "leagueLevelDifficultyByLevelInterpolation": { "$type": ")" + kind + R"(Interpolation",
-        "points": [{ "x": 0, "y": 0 }, { "x": )" + lastX + R"(, "y": 1 }] } })")->GetLeagueLevelDifficultyConfig(wins);
+      "leagueLevelDifficultyByLevelInterpolation": { "$type": ")" +
+                                                              kind + R"(Interpolation",
+        "points": [{ "x": 0, "y": 0 }, { "x": )" + lastX + R"(, "y": 1 }] } })")
+                            ->GetLeagueLevelDifficultyConfig(wins);
     return bucket ? bucket->levelDifficulty : -1;
   };
   EXPECT_EQ(difficultyAfter(120, "Linear", "50"), 0.4f);
@@ -105,8 +108,10 @@ TEST(LevelSupply, OnlyTheLastKeyStartsOverAndNeverWithThePlateJustPlayed) {
 
 TEST(LevelSupply, PassesOverLevelsThatTheCatalogueCannotPlay) {
   Stage stage;
-  stage.Provide("data/config/cross_levels/opening_1.json", R"([{ "plate": "QQQ", "objectiveWords": [{ "word": "QQQ" }] }])");
-  stage.Provide("data/config/cross_levels/opening_2.json", R"([{ "plate": "LOW", "objectiveWords": [{ "word": "CAT" }] }])");
+  stage.Provide("data/config/cross_levels/opening_1.json",
+                R"([{ "plate": "QQQ", "objectiveWords": [{ "word": "QQQ" }] }])");
+  stage.Provide("data/config/cross_levels/opening_2.json",
+                R"([{ "plate": "LOW", "objectiveWords": [{ "word": "CAT" }] }])");
   stage.Start();
 
   LevelRequest(CrossMode::Event).Supply(stage);
@@ -144,21 +149,27 @@ class LevelGeneration : public Test {
  protected:
   /// With this as the only bucket.
   void Start(const std::string& members) {
-    stage.Amend(TABLES, R"({ "levelDifficulties": [{ "maxAverageWordDifficulty": 1, )" + members + "}] }").Start();
+    stage.Amend(TABLES, R"({ "levelDifficulties": [{ "maxAverageWordDifficulty": 1, )" + members + "}] }")
+        .Start();
     Levels().DEBUG_MODE = true;
     ForgetLogged();
   }
   CrossLevelManager::Entry Supply() { return LevelRequest(CrossMode::Event).Supply(stage); }
 
   static CrossLevelGenerator::WordChoice Choose(AlphaPlateConfig::Words words) {
-    return CrossLevelGenerator(*Levels().levelsDifficultyConfig->levelDifficulties[0]).ChooseWords({"", std::move(words)});
+    return CrossLevelGenerator(*Levels().levelsDifficultyConfig->levelDifficulties[0])
+        .ChooseWords({"", std::move(words)});
   }
 
   Stage stage;
 };
 
 TEST_F(LevelGeneration, RelaxesThePlateThenTheWordsAndGivesUp) {
-  Start(R"("minPlateSize": 4, "maxPlateSize": 4, "minWords": 1, "maxWords": 5, "minWordLength": 3)");  // no word is that easy
+  Start(R"("minPlateSize": 4, "maxPlateSize": 4, "minWords": 1, "maxWords": 5, "minWordLength": 3)");  // no
+                                                                                                       // word
+                                                                                                       // is
+                                                                                                       // that
+                                                                                                       // easy
 
   EXPECT_FALSE(Supply());
   EXPECT_EQ(CountLogged("XXXXX Skipping"), 15 + 15 + 15 + 10);
@@ -183,10 +194,11 @@ TEST_F(LevelGeneration, ANearMissIsFinishedOnItsOwnGrid) {
 }
 
 TEST_F(LevelGeneration, TheLongestWordsLeadAndTheHardestOthersAreChallenges) {
-  Start(R"("minWords": 2, "minChallengeWords": 2, "minWordLength": 3, "maxWordDifficulty": 0.26)");
+  Start(R"("minWords": 1, "minChallengeWords": 2, "minWordLength": 3, "maxWordDifficulty": 0.26)");
   const auto& catalogue = AlphaWordManager::instance();
   const AlphaPlateConfig::Words hardestFirst{"PEAT", "APT", "ERA", "PEAR", "STONE", "EAT"};
-  ASSERT_TRUE(std::ranges::is_sorted(hardestFirst, std::greater(), [&](auto& word) { return catalogue.GetWordDifficulty(word); }));
+  ASSERT_TRUE(std::ranges::is_sorted(hardestFirst, std::greater(),
+                                     [&](auto& word) { return catalogue.GetWordDifficulty(word); }));
 
   const auto words = Choose({"AT", "EAT", "STONE", "PEAR", "ERA", "APT", "PEAT"});
   EXPECT_THAT(words.objectives, ElementsAre("STONE", "EAT", "PEAR"));
@@ -203,7 +215,8 @@ TEST_F(LevelGeneration, ASupplyThatIsCutOffBlocksNoLaterOne) {
   Start(R"("minPlateSize": 3, "maxPlateSize": 3, "minWordLength": 7)");
   LevelRequest request(CrossMode::Event);
   Log::Lines().Add(request, [](const LogLine&) { Clock::Advance(1); });  // each attempt uses up its frame
-  RoutineHandle supply = Levels().StartRoutine(Levels().GetCrossword(request, std::make_shared<CrossLevelManager::Entry>()));
+  RoutineHandle supply =
+      Levels().StartRoutine(Levels().GetCrossword(request, std::make_shared<CrossLevelManager::Entry>()));
   ASSERT_TRUE(Levels().IsGeneratingLevel());
 
   supply.Stop();

@@ -34,11 +34,11 @@ void FillChest() {
   int amount = progression.GetTotalRewardChestAmount();
   const auto current = progression.GetRewardChestConfig(/*current=*/true);
   if (!current) return;
-  for (const auto& chest : progression.GetRewardChestConfigs())
-    if (chest != current)
-      amount -= chest->amountRequired;
-    else
-      return progression.ModifyRewardChestAmount(amount % chest->amountRequired, /*saveUser=*/true);
+  for (const auto& chest : progression.GetRewardChestConfigs()) {
+    if (chest == current) break;
+    if (chest) amount -= chest->amountRequired;
+  }
+  progression.ModifyRewardChestAmount(amount % current->amountRequired, /*saveUser=*/true);
 }
 
 void Go(int stars, int levelsCompleted) {
@@ -50,7 +50,8 @@ void Go(int stars, int levelsCompleted) {
   progression.SetDifficulty(float(progression.GetTotalMarks()) / GetAllStars(), /*saveUser=*/true);
   FillChest();
 
-  StatisticManager::instance().SetAllStatisticsContexts(StatisticName::CROSS_LEVELS_COMPLETED, levelsCompleted,
+  StatisticManager::instance().SetAllStatisticsContexts(StatisticName::CROSS_LEVELS_COMPLETED,
+                                                        levelsCompleted,
                                                         /*saveUser=*/true);
   CrossLevelManager::instance().SetCoreCrossLevel(nullptr, /*saveUser=*/true);
   UseUpOpeningLevels(levelsCompleted);
@@ -75,7 +76,8 @@ void Progress::GoTo(ProgressionPosition position) {
     throw StageError("there is no such stage");
 
   int stars = progression.GetTotalMarksRequired(world, scene);
-  for (int earlier = 1; earlier < stage; ++earlier) stars += progression.GetMarksRequired(world, scene, earlier);
+  for (int earlier = 1; earlier < stage; ++earlier)
+    stars += progression.GetMarksRequired(world, scene, earlier);
   GoToStars(stars);
 }
 
