@@ -6,7 +6,6 @@
 #include "engine/widgets/Input.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/device/PlatformUtil.h"
-#include "foundation/hooks/TutorialHooks.h"
 #include "foundation/performance/FPSCounter.h"
 #include "foundation/startup/GameManager.h"
 #include "plate/level/IForceableLevel.h"
@@ -14,6 +13,7 @@
 #include "ui/dialogs/IBlockForceEscapableDialog.h"
 #include "ui/root/BaseScreen.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
 
 REGISTER_TYPE(KeyboardShortcuts)
 
@@ -30,7 +30,7 @@ void KeyboardShortcuts::OnFrame() {
 // --- the back key
 
 void KeyboardShortcuts::OnEscapeKeyUp() {
-  if (!GameManager::IsReady() || FeatureHooks::isAnyTutorialInescapable()) return;
+  if (!GameManager::IsReady() || TutorialManager::instance().IsAnyTutorialInescapable()) return;
 
   auto& views = ViewManager::instance();
   const BaseDialog* dialog = views.activeDialog();

@@ -9,6 +9,7 @@
 #include "foundation/hooks/LevelEditorHooks.h"
 #include "plate/flights/DooberPanel.h"
 #include "ui/dialogs/DialogPanel.h"
+#include "ui/features/FeatureLockHelper.h"
 #include "ui/home/HomeScreen.h"
 #include "ui/root/BaseScenery.h"
 #include "ui/root/BaseScreen.h"
@@ -22,8 +23,6 @@
 #include "ui/widgets/TooltipPanel.h"
 
 REGISTER_TYPE(ViewManager)
-
-static constexpr const char* FIRST_SCREEN = "StandInScreen";
 
 template <class T>
 T* ViewManager::Panel(Ref<T> CanvasPanel::*panel) const {
@@ -39,6 +38,7 @@ void ViewManager::OnFrame() {
   m_updateIntervalTimer += Clock::Delta();
   if (m_updateIntervalTimer < UPDATE_INTERVAL) return;
   m_updateIntervalTimer = 0;
+  FeatureLockHelper::EnqueueToasterForFeaturesReadyToUnlock();
 }
 
 // --- start-up and restarts
@@ -57,7 +57,7 @@ Routine ViewManager::PreInitialize() {
 Routine ViewManager::Initialize() {
   if (IsAlreadyInitialized()) co_return;
   StopScreenChange();  // one that a late callback has asked for during the restart
-  LoadScreen(FIRST_SCREEN, nullptr, /*playTransition=*/false, /*showTransitionElements=*/false);
+  LoadScreen<HomeScreen>(nullptr, /*playTransition=*/false, /*showTransitionElements=*/false);
   co_await m_screenChange;
   HideLoadingPanel();
   initialized = true;

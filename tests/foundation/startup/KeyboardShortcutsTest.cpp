@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/widgets/Button.h"
 #include "foundation/hooks/LevelEditorHooks.h"
-#include "foundation/hooks/TutorialHooks.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/startup/KeyboardShortcuts.h"
 #include "plate/level/IForceableLevel.h"
@@ -14,6 +13,8 @@
 #include "ui/root/BaseScreen.h"
 #include "ui/root/CanvasPanel.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
+#include "ui/tutorials/TutorialsConfig.h"
 
 namespace {
 
@@ -107,19 +108,27 @@ TEST_F(Shortcuts, BackClosesDialogsDownToOneThatMustStay) {
 
 TEST_F(Shortcuts, BackIsDeadInATutorialAndDuringARestart) {
   stage.Start();
-  FeatureHooks::isAnyTutorialInescapable = [] { return true; };
+  TutorialManager::instance().TryActivateTutorial("TimedCross");
+  stage.Wait(0.5f);
   Back();
-  EXPECT_FALSE(Views().activeDialog());
+  EXPECT_TRUE(Views().IsActiveDialog("NarratorDialog"));
 
-  FeatureHooks::isAnyTutorialInescapable = [] { return false; };
   GameManager::instance().StartRoutine(GameManager::instance().PreRestart());
   Back();
   EXPECT_FALSE(Views().activeDialog());
 }
 
+class BrokenTutorial : public BaseTutorial {
+  bool IsInescapable() const override { throw std::runtime_error("Oops"); }
+
+  BOOST_DESCRIBE_CLASS(BrokenTutorial, (BaseTutorial), (), (), ())
+};
+REGISTER_TYPE(BrokenTutorial)
+
 TEST_F(Shortcuts, AnExceptionBehindAKeyIsOnlyAWarning) {
   stage.Start();
-  FeatureHooks::isAnyTutorialInescapable = []() -> bool { throw std::runtime_error("Oops"); };
+  TutorialManager::instance().GetTutorialConfig("TimedCross")->typeName = "BrokenTutorial";
+  TutorialManager::instance().TryActivateTutorial("TimedCross");
   Back();
   EXPECT_TRUE(HasLogged("warning: Exception with KeyboardShortcuts. Usually not a big deal: Oops"));
 }

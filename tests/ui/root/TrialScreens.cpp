@@ -30,7 +30,7 @@ void StartInLobby(Stage& stage) {
         "components": { "Button": { "onClick": "OnLeftClick" } } },
       { "name": "Right", "template": "SmallCoralButton", "position": [250, -700],
         "components": { "Button": { "onClick": "OnRightClick" } } } ] })";
-  for (const std::string name : {"LobbyScreen", "HomeScreen", "StandInScreen"})
+  for (const std::string name : {"LobbyScreen", "HomeScreen"})
     stage.Provide("data/templates/" + name + ".json", lobby);
   stage.Provide("data/templates/ArenaScreen.json",
                 R"({ "stretch": [0, 0, 0, 0], "components": { "Image": {}, "ArenaScreen": {} } })");

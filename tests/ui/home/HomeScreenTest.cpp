@@ -1,0 +1,122 @@
+#include "crossword/level/Progress.h"
+#include "economy/resources/ResourceManager.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "foundation/hooks/AdHooks.h"
+#include "platform/LocalPublisher.h"
+#include "stage/Expect.h"
+#include "ui/cells/IconAndLabelBehaviour.h"
+#include "ui/home/CharacterHomeScreenPanel.h"
+#include "ui/home/FeatureMenuHomeScreenPanel.h"
+#include "ui/home/Home.h"
+#include "ui/home/HomeScreenPanelGroup.h"
+#include "ui/home/MainHomeScreenPanel.h"
+#include "ui/home/MoreHomeScreenPanel.h"
+#include "ui/root/ViewManager.h"
+
+namespace {
+
+class HomePages : public testing::Test {
+ protected:
+  explicit HomePages(DeviceProfile device = {}) : stage(std::move(device)) { Home::Start(stage); }
+
+  static HomeScreenPanelGroup& Pager() { return *HomeScreen::GetActive()->homeScreenPanelGroup; }
+  /// The active page fills the viewport, and its button alone is marked.
+  static void ExpectInView(const std::string& page) {
+    ASSERT_EQ(Pager().GetActivePanelName(), page);
+    const auto shown = Pager().activePanel()->Place().WorldCorners(),
+               view = Pager().viewport->placement.WorldCorners();
+    for (int corner : {0, 2}) EXPECT_LT((shown.corner[corner] - view.corner[corner]).Length(), 0.5f) << page;
+    for (const auto& panel : Pager().allPanels())
+      EXPECT_EQ(panel->navigationButton()->selectedBackground->IsActive(), panel == Pager().activePanel());
+  }
+  void Listen() {
+    const auto note = [this](const char* what) {
+      return [this, what](BaseHomeScreenPanel& panel, bool moving) {
+        heard.push_back(what + panel.GetType().name + (moving ? " moving" : ""));
+      };
+    };
+    HomeScreenPanelGroup::panelUnloadedEvent.Add(Pager(), note("unloaded "));
+    HomeScreenPanelGroup::panelLoadedEvent.Add(Pager(), note("loaded "));
+    HomeScreenPanelGroup::panelSnapComplete.Add(Pager(), note("settled "));
+  }
+
+  Stage stage;
+  std::vector<std::string> heard;
+};
+
+TEST_F(HomePages, ATabTurnsToItsPageAndTellsOfItOnce) {
+  ExpectInView("MainHomeScreenPanel");
+  Listen();
+  stage.Tap("MoreTab").Tap("MoreTab").Wait(1.5f);
+  ExpectInView("MoreHomeScreenPanel");
+  EXPECT_THAT(heard, testing::ElementsAre("unloaded MoreHomeScreenPanel", "loaded MoreHomeScreenPanel moving",
+                                          "settled MoreHomeScreenPanel"));
+  const Value row = LocalPublisher::instance().Events("nav_actions").back();
+  EXPECT_EQ(row["result"].ToText(), "clicked");
+  EXPECT_EQ(row["nav_element_content"].ToText(), "MainHomeScreenPanel");
+}
+
+TEST_F(HomePages, SwipesTurnOnePageEachAsFarAsThereAreAnyAndPressNothing) {
+  for (const char* page : {"FeatureMenuHomeScreenPanel", "MoreHomeScreenPanel", "MoreHomeScreenPanel"}) {
+    stage.Drag(Vector2{750, 380}, {-200, 0}).Wait(1.5f);  // on the main page, across the play button
+    ExpectInView(page);
+  }
+  stage.Drag("SettingsButton", {150, 0}).Wait(1.5f);
+  ExpectInView("FeatureMenuHomeScreenPanel");
+  EXPECT_FALSE(ViewManager::instance().activeDialog());
+  EXPECT_EQ(LocalPublisher::instance().Events("nav_actions").back()["result"].ToText(), "swiped");
+}
+
+TEST_F(HomePages, ThePageKeepsFillingTheViewWhenThatChanges) {
+  Home::Open<FeatureMenuHomeScreenPanel>(stage);
+  ExpectInView("FeatureMenuHomeScreenPanel");
+  stage.Resize({1200, 1600});
+  FeatureHooks::bannerAdDisplayedEvent();
+  stage.Wait(0.1f);
+  ExpectInView("FeatureMenuHomeScreenPanel");
+  EXPECT_EQ(stage.Find("Bar/Tabs").placement.WorldCorners().corner[1].y,
+            Pager().viewport->placement.WorldCorners().corner[0].y);
+}
+
+TEST_F(HomePages, WithAnUnknownFirstPageATabStillLeadsToOne) {
+  Home::Load(stage, &TypeOf<Label>());
+  EXPECT_TRUE(HasLogged("panel to show is null"));
+  stage.Drag(Vector2{750, 900}, {-200, 0});
+  EXPECT_FALSE(Pager().activePanel());
+  stage.Tap("HomeTab").Wait(1.5f);
+  ExpectInView("MainHomeScreenPanel");
+}
+
+TEST_F(HomePages, TheStagesProgressGivesWayToLeaguePoints) {
+  Progress::GoToStars(1);
+  EXPECT_EQ(Home::Load(stage).amountToNextStageText->GetText(), "1/3");
+  EXPECT_FALSE(HomeScreen::GetActive()->totalLeaguePointsPanel->IsActive());
+
+  Progress::GoToLeague();
+  ResourceManager::instance().SetResourceAmount("LeaguePoint", 12500);
+  EXPECT_FALSE(Home::Load(stage).progressBarPanel->IsActive());
+  EXPECT_EQ(HomeScreen::GetActive()->totalLeaguePointsPanel->labelText(), "12500");
+}
+
+TEST_F(HomePages, ATabShowsWhatWaitsOnItsPage) {
+  Progress::GoToStars(75);
+  stage.Wait(1.1f);
+  const auto& tab = *Home::Load(stage).GetPanel<CharacterHomeScreenPanel>()->navigationButton();
+  stage.Wait(1.5f);
+  EXPECT_EQ(tab.GetBadgeCount(), 1);
+}
+
+struct HomePagesOnASlowPhone : HomePages {
+  HomePagesOnASlowPhone() : HomePages({.memory = 256}) {}
+};
+
+TEST_F(HomePagesOnASlowPhone, APageIsThereAtOnce) {
+  Listen();
+  stage.Tap("MoreTab");
+  ExpectInView("MoreHomeScreenPanel");
+  EXPECT_EQ(heard.back(), "loaded MoreHomeScreenPanel");
+}
+
+}  // namespace

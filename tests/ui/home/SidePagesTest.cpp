@@ -1,0 +1,204 @@
+#include "economy/display/ResourceCell.h"
+#include "economy/resources/ResourceManager.h"
+#include "engine/core/Describe.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "foundation/hooks/ShopHooks.h"
+#include "foundation/hooks/TimedCrossHooks.h"
+#include "foundation/hooks/UserEventHooks.h"
+#include "foundation/time/TimeManager.h"
+#include "platform/LocalPublisher.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
+#include "shop/IAPPurchase.h"
+#include "stage/Expect.h"
+#include "stage/Override.h"
+#include "ui/home/CharacterHomeScreenPanel.h"
+#include "ui/home/FeatureMenuCellLayout.h"
+#include "ui/home/FeatureMenuHomeScreenPanel.h"
+#include "ui/home/Home.h"
+#include "ui/home/MoreHomeScreenPanel.h"
+#include "ui/root/ViewManager.h"
+
+class CountingMenuCell : public BaseFeatureMenuCell {
+ public:
+  int fills = 0, refreshes = 0;
+
+  void Populate(std::shared_ptr<CellData> cellData) override {
+    BaseFeatureMenuCell::Populate(std::move(cellData));
+    ++fills;
+  }
+  void Refresh() override { ++refreshes; }
+
+  BOOST_DESCRIBE_CLASS(CountingMenuCell, (BaseFeatureMenuCell), (), (), ())
+};
+REGISTER_TYPE(CountingMenuCell)
+
+namespace {
+
+using FeatureLockHelper::LockState;
+
+void SetFriendsLock(LockState state) {
+  FeatureLockHelper::SetFeatureLockState(FeatureLockHelper::GetFeatureLockConfigByName("Characters"), state);
+}
+
+// --- the friends
+
+class FriendsPage : public testing::Test {
+ protected:
+  FriendsPage() {
+    Home::Start(stage);
+    SetFriendsLock(LockState::Unlocked);
+    page = Home::Open<CharacterHomeScreenPanel>(stage);
+  }
+  static int Tickets() { return ResourceManager::instance().GetResourceAmount("TimedCrossToken"); }
+  static void Give(const std::string& name, int amount) {
+    ResourceManager::instance().ModifyResourceAmount(name, amount);
+  }
+
+  Stage stage;
+  Ref<CharacterHomeScreenPanel> page;
+  int runs = 0;
+  const Override<std::function<void()>> running{FeatureHooks::loadTimedCrossLevelScreen, [this] { ++runs; }};
+};
+
+TEST_F(FriendsPage, ARunNeedsATicketAndADoubleTapPaysOnce) {
+  EXPECT_THAT(page->resourceCellLayout->GetCellIds(), testing::ElementsAre("TimedCrossToken"));
+  EXPECT_FALSE(page->playButton->IsInteractable());
+  page->OnPlayButtonClick();
+  EXPECT_EQ(runs, 0);
+
+  Give("TimedCrossToken", 3);
+  stage.Tap(*page->playButton);
+  page->OnPlayButtonClick();
+  EXPECT_EQ(runs, 1);
+  EXPECT_EQ(Tickets(), 2);
+  EXPECT_EQ(LocalPublisher::instance().Events("economy_transactions").back()["type"].ToText(),
+            "TimedCrossLevelStart");
+}
+
+TEST_F(FriendsPage, ARunThatCouldNotLoadIsNotPaidFor) {
+  Give("TimedCrossToken", 1);
+  ViewManager::instance().LoadScreen<HomeScreen>(nullptr, /*playTransition=*/true,
+                                                 /*showTransitionElements=*/true);
+  page->OnPlayButtonClick();
+  EXPECT_EQ(Tickets(), 1);
+}
+
+TEST_F(FriendsPage, CountsWhatCanBeTradedUnlessItsLockWaits) {
+  Give("CharacterBerry", 12);
+  Give("CharacterAcorn", 8);
+  for (const auto& [state, count] :
+       {std::pair{LockState::Locked, 2}, {LockState::ReadyToUnlock, 1}, {LockState::Unlocked, 2}}) {
+    SetFriendsLock(state);
+    EXPECT_EQ(Home::Open<CharacterHomeScreenPanel>(stage).GetBadgeCount(), count);
+  }
+}
+
+// --- the modes
+
+TEST(ModesPage, RefreshesItsCardsAndKeepsOneForEvents) {
+  Stage stage;
+  stage.Provide("data/templates/CountingMenuCell.json",
+                R"({ "name": "CountingMenuCell", "template": "FeatureMenuCell",
+    "components": { "CountingMenuCell": {} },
+    "children": [ { "name": "Lock", "components": { "CharacterHomeScreenPanelFeatureLockPanel": {} } } ] })");
+  auto& page = Home::Open<FeatureMenuHomeScreenPanel>(Home::Start(stage));
+  auto& cards = *page.featureMenuCellLayout;
+  cards.ClearCells();
+  cards.userEventFeatureCellTemplate = "CountingMenuCell";
+
+  FeatureHooks::onEventScheduleSwap();
+  EXPECT_EQ(page.GetBadgeCount(), 0);
+  SetFriendsLock(LockState::ReadyToUnlock);
+  FeatureHooks::onEventScheduleSwap();
+  EXPECT_EQ(page.GetBadgeCount(), 1);
+  ASSERT_EQ(cards.GetCellCount(), 1);
+
+  const auto& card = static_cast<CountingMenuCell&>(*cards.GetCell(0));
+  EXPECT_EQ(card.fills, 2);
+  stage.Wait(2.1f);
+  EXPECT_EQ(card.refreshes, 2);
+}
+
+// --- all the rest
+
+TEST(MorePage, SavesOnRequestButNotAgainWithinTenSeconds) {
+  Stage stage;
+  auto& page = Home::Open<MoreHomeScreenPanel>(Home::Start(stage));
+  auto& session = SessionManager::instance();
+  const auto acceptsTapsAfter = [&](float seconds) {
+    stage.WaitUntil([&] { return session.GetTimeSinceLastSave() >= seconds; }, "time to pass");
+    page.RefreshSaveButton();
+    return page.saveButton->IsInteractable();
+  };
+  EXPECT_FALSE(acceptsTapsAfter(9.9f));
+  EXPECT_TRUE(acceptsTapsAfter(10));
+  EXPECT_EQ(page.saveButtonText->GetText(), "Last saved 10s ago");
+
+  stage.Tap(*page.saveButton);
+  EXPECT_FALSE(page.saveButton->IsInteractable());
+  stage.Wait(1);
+  EXPECT_LT(session.GetTimeSinceLastSave(), 2);
+}
+
+TEST(MorePage, EachButtonOpensItsDialog) {
+  Stage stage;
+  Home::Open<MoreHomeScreenPanel>(Home::Start(stage));
+  const std::pair<std::string, const char*> buttons[] = {{"Settings", "LocalPrefsDialog"},
+                                                         {"Help", "GameHelpDialog"},
+                                                         {"Language", "LanguageSelectDialog"},
+                                                         {"Inventory", "InventoryDialog"},
+                                                         {"News", "GameNewsDialog"}};
+  for (const auto& [button, dialog] : buttons) {
+    stage.Tap("MoreHomeScreenPanel/" + button + "Button").Wait(0.5f);
+    EXPECT_TRUE(ViewManager::instance().IsActiveDialog(dialog)) << dialog;
+    stage.Key(Key::Escape).Wait(0.1f);
+  }
+  for (const char* hidden : {"ForumButton", "DebugButton", "ResetUserButton", "CrashFatalButton"})
+    EXPECT_FALSE(stage.Find(hidden).IsActive()) << hidden;
+}
+
+TEST(MorePage, DevelopersCanTravelInTimeAndStartOver) {
+  Stage stage;
+  stage.Amend("data/config/environment.json", R"({ "DevelopmentMode": true })");
+  auto& page = Home::Open<MoreHomeScreenPanel>(Home::Start(stage));
+  stage.Wait(1.1f);
+  EXPECT_EQ(page.timeTravelButtonText->GetText(), "Time Travel:\nOff");
+  TimeManager::instance().TimeTravel(90061);
+  stage.Wait(1.1f);
+  EXPECT_EQ(page.timeTravelButtonText->GetText(), "Time Travel:\n1d 1h 1m 1s");
+
+  UserManager::instance().SetCounter("Keepsake", 1);
+  page.resetUserButton->Click();
+  stage.Wait(0.5f);
+  stage.Tap("ConfirmDialog/AcceptButton");
+  stage.WaitFor("ComicsPanel");
+  EXPECT_EQ(UserManager::instance().GetCounter("Keepsake"), 0);
+}
+
+TEST(MorePage, ItemsFlyToItsTab) {
+  Stage stage;
+  auto& tab = stage.Start().WaitFor<MoreHomeScreenPanelFeatureButton>();
+  EXPECT_TRUE(tab.TryGetDooberTarget("Item_Hint"));
+  EXPECT_FALSE(tab.TryGetDooberTarget("Resource_Item_Hint"));
+}
+
+TEST(MorePage, ARestorationThatFailsIsSaidSo) {
+  Stage stage;
+  const Override restoring(FeatureHooks::restoreNonConsumablePurchases,
+                           [](auto&&, auto onRestored, auto onFailed) {
+                             IAPPurchase unknown;
+                             unknown.productId = "old.bundle";
+                             onRestored(&unknown);
+                             onFailed("no network");
+                           });
+  ExpectError("missing iapBundleConfig for product id : old.bundle");
+  Home::Open<MoreHomeScreenPanel>(Home::Start(stage)).OnIOSRestorePurchaseClick();
+  stage.Wait(0.5f);
+  stage.Tap("NarratorConfirmDialog/AcceptButton").Wait(0.5f);
+  EXPECT_THAT(stage.Find<Label>("NarratorConfirmDialog/Bubble/Text").GetText(),
+              testing::EndsWith("no network"));
+}
+
+}  // namespace
