@@ -58,8 +58,8 @@ void ItemButtonCell::Refresh() {
   else
     ShowCount(shown);
 
-  const bool wasSoldOut = std::exchange(m_isSoldOut, shown == 0 && !cost);
-  if (m_isSoldOut || wasSoldOut) SetButtonInteractable(!m_isSoldOut);
+  m_isSoldOut = shown == 0 && !cost;
+  SetInteractable(button, isInteractable());
 }
 
 void ItemButtonCell::ShowCount(int count) {
@@ -140,8 +140,8 @@ void ItemButtonCell::FadeCloseButton(float alpha) {
 // --- taps and flying icons
 
 void ItemButtonCell::SetButtonInteractable(bool interactable) {
-  m_isInteractable = interactable;
-  SetInteractable(button, interactable);
+  m_canBeUsed = interactable;
+  SetInteractable(button, isInteractable());
 }
 
 void ItemButtonCell::OnClick() {

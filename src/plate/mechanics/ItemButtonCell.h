@@ -52,7 +52,7 @@ class ItemButtonCell : public BaseCell<ItemButtonCellData>, public IDooberTarget
   /// None when the item names no mechanic, or one that is not for items.
   const std::shared_ptr<BaseItemScreenMechanic>& itemScreenMechanic() const { return m_itemScreenMechanic; }
 
-  bool isInteractable() const { return m_isInteractable; }
+  bool isInteractable() const { return m_canBeUsed && !m_isSoldOut; }
   void SetButtonInteractable(bool interactable);
 
   void OverrideSorting(const std::string& layerName, int sortingOrder);
@@ -94,7 +94,7 @@ class ItemButtonCell : public BaseCell<ItemButtonCellData>, public IDooberTarget
   std::string m_itemName;
   std::shared_ptr<ItemConfig> m_itemConfig;
   std::shared_ptr<BaseItemScreenMechanic> m_itemScreenMechanic;
-  bool m_isInteractable = true;
+  bool m_canBeUsed = true;   // as far as the level is concerned
   bool m_isSoldOut = false;  // none owned, and none to be bought
   Sorting m_originalSorting;
   Tween m_closeButtonFade;

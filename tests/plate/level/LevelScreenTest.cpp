@@ -1,0 +1,189 @@
+#include "engine/core/Describe.h"
+#include "foundation/hooks/RewardHooks.h"
+#include "foundation/hooks/ShopHooks.h"
+#include "plate/level/BaseLevelModel.h"
+#include "plate/level/LevelFixture.h"
+#include "plate/level/ScoreRankElement.h"
+#include "plate/plate/PlateTile.h"
+#include "plate/plate/PlateTilePanel.h"
+#include "plate/plate/SpellPanel.h"
+#include "ui/dialogs/ConfirmDialog.h"
+#include "ui/root/ViewManager.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct LevelScreen : LevelFixture {
+  int CountDisabledTiles() const {
+    return int(
+        std::ranges::count_if(*screen->GetTiles(), [](const auto& tile) { return tile->isDisabled(); }));
+  }
+  float FeedbackAlpha() const { return screen->feedbackBubble->alpha; }
+};
+
+}  // namespace
+
+TEST_F(LevelScreen, TheSecondLevelOnAScreenStartsClean) {
+  Play();
+  Spell(stage, "STONE");
+  screen->ForceLose(/*forceResolve=*/false);
+  stage.Tap("MenuButton").Wait(1);
+  ASSERT_TRUE(screen->progressPanel()->rankElements()[0]->isFilled());
+
+  screen->ReplayCurrentLevel();
+  stage.Wait(1);
+  EXPECT_EQ(screen->score(), 0);
+  EXPECT_EQ(TextOf("Score/Text"), "0");
+  EXPECT_EQ(TextOf("Moves/Text"), "5");
+  EXPECT_FALSE(screen->progressPanel()->rankElements()[0]->isFilled());
+  EXPECT_EQ(stage.Find("Bar/Stars").ChildCount(), 3);
+  EXPECT_EQ(Statistic("SpellWordCount", StatisticContext::Level), 0);
+  EXPECT_EQ(Statistic("SpellWordCount"), 1);
+  EXPECT_FALSE(stage.Find("Menu/Buttons").IsActive());
+  screen->ForceOutOfMoves();
+  EXPECT_THAT(screen->resolutions, ElementsAre("on"));
+}
+
+TEST_F(LevelScreen, ALevelWithoutConfigurationOnlyWarns) {
+  Play();
+  screen->ModifyScore(40);
+  const RoutineHandle loading = screen->StartRoutine(screen->LoadLevel(nullptr));
+  stage.Wait(0.1f);
+  EXPECT_FALSE(loading.IsRunning());
+  EXPECT_TRUE(HasLogged("Unable to load level, level config is null!"));
+  EXPECT_FALSE(screen->levelConfig());
+  EXPECT_EQ(screen->score(), 40);
+}
+
+TEST_F(LevelScreen, MovesAndScoreNeverGoBelowZero) {
+  Play();
+  screen->ModifyMovesLeft(1200);
+  EXPECT_EQ(TextOf("Moves/Text"), "1,205");
+  screen->ModifyMovesLeft(-2000);
+  EXPECT_EQ(screen->movesLeft(), 0);
+
+  screen->SetScore(30);
+  screen->SetScore(-1);
+  EXPECT_EQ(screen->score(), 30);
+  screen->ModifyScore(-31);
+  EXPECT_EQ(screen->score(), 0);
+}
+
+TEST_F(LevelScreen, AForcedEndWaitsForTheNextResolutionUnlessToldOtherwise) {
+  Play();
+  screen->ForceLose(/*forceResolve=*/false);
+  EXPECT_THAT(screen->resolutions, IsEmpty());
+  screen->ForceOutOfMoves();
+  screen->ForceWin(/*forceResolve=*/true);
+  EXPECT_THAT(screen->resolutions, ElementsAre("lost", "won"));
+  EXPECT_EQ(screen->movesLeft(), 0);
+}
+
+TEST_F(LevelScreen, TheLongestWordDisablesTheRestAndOneStepBackEnablesThem) {
+  Play();
+  screen->plateEntry().maxSpellLength = 3;
+  Swipe(stage, "TON");
+  EXPECT_EQ(CountDisabledTiles(), 2);
+  EXPECT_EQ(screen->spellPanel->GetCellCount(), 3);
+  EXPECT_EQ(TextOf("PlateScore/Text"), std::to_string(screen->GetSpelledWordPoints()));
+
+  stage.Enter(*screen->GetSelectedTiles()->at(1));
+  EXPECT_EQ(screen->plateEntry().spelledWord(), "TO");
+  EXPECT_EQ(CountDisabledTiles(), 0);
+  EXPECT_EQ(screen->spellPanel->GetCellCount(), 2);
+  EXPECT_TRUE(stage.Find<PlateScorePanelCore>("PlateScore").isVisible());
+
+  screen->tilePanel->OnCancelSwipeEnter();
+  EXPECT_EQ(screen->GetSpelledWordLength(), 0);
+  EXPECT_THAT(*screen->GetSelectedTiles(), IsEmpty());
+  EXPECT_EQ(screen->spellPanel->GetCellCount(), 0);
+  EXPECT_FALSE(stage.Find<PlateScorePanelCore>("PlateScore").isVisible());
+}
+
+TEST_F(LevelScreen, WordsCountForStatisticsAndTrophiesUnlessTheyAreReplayed) {
+  const Override trophies(FeatureHooks::getActiveLetterSetStatisticObjectiveCompliedCount, [](const auto&) {
+    return OrderedMap<std::string, int>{{"Vowels", 2}, {"Rare", 0}, {"", 1}};
+  });
+  Play();
+  screen->SetState(LevelScreenState::Loading);
+  Spell(stage, "NOTES");
+  screen->SetState(LevelScreenState::Playing);
+  Spell(stage, "STONE");
+
+  EXPECT_EQ(screen->score(), 1000);
+  EXPECT_EQ(Statistic("SpellWordCount"), 1);
+  EXPECT_EQ(Statistic("SpellWordLength_5"), 1);
+  EXPECT_EQ(Statistic("Vowels"), 2);
+  EXPECT_FALSE(StatisticManager::instance().GetStatistic("Rare", /*createIfEmpty=*/false));
+}
+
+TEST_F(LevelScreen, TheNewestMessageStaysTwoSeconds) {
+  Play();
+  Spell(stage, "TON");
+  EXPECT_EQ(FeedbackAlpha(), 0);
+  Spell(stage, "SNT");
+  EXPECT_EQ(TextOf("Feedback/Text"), "SNT is not in our word list");
+  stage.Wait(1);
+
+  Spell(stage, "TON");
+  stage.Wait(1.9f);
+  EXPECT_EQ(TextOf("Feedback/Text"), "You already found TON");
+  EXPECT_EQ(FeedbackAlpha(), 1);
+  stage.Wait(0.4f);
+  EXPECT_EQ(FeedbackAlpha(), 0);
+}
+
+TEST_F(LevelScreen, TheOfferWaitsUntilThePlayerCanSeeItAndComesOnce) {
+  int anything = 0;
+  const FeatureHooks::InterstitialOffer offer(std::shared_ptr<void>(),
+                                              reinterpret_cast<ShopInterstitialConfig*>(&anything));
+  std::vector<std::string> origins;
+  const Override active(FeatureHooks::getActiveShopInterstitialConfigForOrigin,
+                        [&](const auto&) { return offer; });
+  const Override display(FeatureHooks::displayInterstitialDialog,
+                         [&](const auto&, const std::string& origin) { origins.push_back(origin); });
+  Play();
+
+  screen->SetState(LevelScreenState::Loading);
+  screen->StartInterstitialPrompt();
+  stage.Wait(1);
+  screen->SetState(LevelScreenState::Playing);
+  screen->StartInterstitialPrompt();
+  auto* dialog = ViewManager::instance().StackDialog<ConfirmDialog>(/*hideCurrentDialog=*/true);
+  stage.Wait(5);
+  EXPECT_THAT(origins, IsEmpty());
+
+  dialog->Close(/*skipTween=*/true);
+  stage.Wait(1);
+  EXPECT_THAT(origins, ElementsAre("PracticeLevelScreen"));
+
+  const Override unmet(FeatureHooks::checkInterstitialPromptPrereqs, [](const auto&) { return false; });
+  screen->StartInterstitialPrompt();
+  stage.Wait(1);
+  EXPECT_EQ(origins.size(), 1u);
+}
+
+namespace {
+
+struct SavedPractice : BaseLevelModel {
+  int words = 0;
+  BOOST_DESCRIBE_CLASS(SavedPractice, (BaseLevelModel), (words), (), ())
+};
+struct PracticeSave {
+  std::shared_ptr<BaseLevelModel> level;
+  BOOST_DESCRIBE_CLASS(PracticeSave, (), (level), (), ())
+};
+
+}  // namespace
+
+REGISTER_TYPE(SavedPractice)
+REGISTER_TYPE(PracticeSave)
+
+TEST(BaseLevelModel, ComesBackAsItsOwnClass) {
+  auto level = std::make_shared<SavedPractice>();
+  level->words = 3;
+  const auto read = ReadJson<PracticeSave>(WriteJson(PracticeSave{level}));
+  EXPECT_EQ(dynamic_cast<SavedPractice&>(*read->level).words, 3);
+}
