@@ -77,7 +77,7 @@ TEST(TemplateManager, AMissingSceneFallsBackToTheLastOneBeforeIt) {
   } cases[] = {
       {3, 10, "World03_Scene0A", 0},
       {16, 255, "World10_SceneFF", 0},
-      {1, 4, "World01_Scene02", 2},
+      {1, 6, "World01_Scene04", 2},
       {2, 1, "World01_Scene0C", 1},
       {3, 1, "World01_Scene0C", 1},
       {1, 1, "none", 1},

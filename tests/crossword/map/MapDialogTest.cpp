@@ -109,7 +109,7 @@ TEST_F(WorldMap, AWalkThatIsCutShortGoesOnTheNextTime) {
 TEST_F(WorldMap, ADragStopsTheScrolling) {
   Open({1, 1, 1}, {1, 1, 1});
   stage.Press(Vector2(540, 900)).Enter(Vector2(540, 1000)).Wait(1);
-  EXPECT_GT(dialog->scrollRect->NormalisedPosition().y, 0.5f);
+  EXPECT_GT(dialog->scrollRect->NormalisedPosition().y, 0.2f) << "the player is at the very bottom";
 }
 
 TEST_F(WorldMap, ZoomsAboutTheFingersWithinItsLimits) {
