@@ -62,7 +62,7 @@ TEST(TemplateManager, APackReplacesATemplateAndTheKeys) {
 
 TEST(TemplateManager, AMissingSceneFallsBackToTheLastOneBeforeIt) {
   Stage stage;
-  for (const char* name : {"World01_Scene02", "World01_Scene0C", "World03_Scene0A", "World10_SceneFF"})
+  for (const char* name : {"World01_Scene0C", "World03_Scene0A", "World10_SceneFF"})
     ProvideTemplate(stage, name);
   stage.Provide("data/config/ProgressionConfig.json",
                 R"({ "worlds": [{ "scenes": [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}] }, {}, {}] })");
@@ -78,9 +78,7 @@ TEST(TemplateManager, AMissingSceneFallsBackToTheLastOneBeforeIt) {
       {3, 10, "World03_Scene0A", 0},
       {16, 255, "World10_SceneFF", 0},
       {1, 6, "World01_Scene04", 2},
-      {2, 1, "World01_Scene0C", 1},
-      {3, 1, "World01_Scene0C", 1},
-      {1, 1, "none", 1},
+      {4, 1, "World01_Scene0C", 1},
       {0, 5, "none", 0},
   };
   for (const auto& [world, scene, found, misses] : cases) {

@@ -6,14 +6,16 @@
 
 namespace {
 
-void OpenMapAt(Stage& stage, ProgressionPosition position) {
+void OpenMapAt(Stage& stage, ProgressionPosition position, std::optional<ProgressionPosition> shown = {}) {
   Progress::GoTo(position);
+  if (shown) ProgressionManager::instance().SetMapPosition(*shown, /*saveUser=*/true);
   ViewManager::instance().StackDialog<MapDialog>(/*hideCurrentDialog=*/true)->Populate();
   stage.Wait(1);
 }
 
 const StageView g_valley("MapDialog", [](Stage& stage) { OpenMapAt(stage, {1, 2, 3}); });
 const StageView g_coast("MapDialogCoast", [](Stage& stage) { OpenMapAt(stage, {2, 3, 1}); });
+const StageView g_crossing("MapDialogCrossing", [](Stage& stage) { OpenMapAt(stage, {2, 1, 2}, {{1, 4, 4}}); });
 const StageView g_snow("MapDialogSnow", [](Stage& stage) { OpenMapAt(stage, {3, 4, 2}); });
 
 const StageView g_marks("MarkCell", [](Stage& stage) {
@@ -24,11 +26,5 @@ const StageView g_marks("MarkCell", [](Stage& stage) {
   for (int index = 0; index < 5; ++index) marks.push_back(std::make_shared<MarkCell::CellData>(index, index < 3));
   panel.GetComponentInChildren<MarkCellLayout>()->PopulateCells(marks);
 });
-
-const ScriptCommand g_mapPosition("mapped 1 4 3", "the map has shown the way as far as that world, scene and stage",
-                                  [](Stage&, Arguments arguments) {
-                                    const int stage = arguments.LastNumber(), scene = arguments.LastNumber();
-                                    ProgressionManager::instance().SetMapPosition({int(arguments.LastNumber()), scene, stage}, /*saveUser=*/true);
-                                  });
 
 }  // namespace
