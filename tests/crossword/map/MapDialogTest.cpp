@@ -1,9 +1,8 @@
-#include "crossword/map/MapDialog.h"
-
 #include "crossword/level/Progress.h"
 #include "crossword/map/Map.h"
 #include "crossword/map/MapArea.h"
 #include "crossword/map/MapCellLayout.h"
+#include "crossword/map/MapDialog.h"
 #include "crossword/map/MapFeatureButton.h"
 #include "crossword/map/MapMarker.h"
 #include "engine/drawing/Image.h"
@@ -67,7 +66,8 @@ TEST_F(WorldMap, ShowsWhatIsReachedAndWhatTheRestAsks) {
   EXPECT_LT(Area(2, 2).image->GetColor().r, 0.5f);
 
   const int missing = Progression().GetMarksRequired(2, 1, 3) + Progression().GetMarksRequired(2, 1, 4);
-  EXPECT_EQ(dynamic_cast<LockMapMarker&>(*Area(2, 2).GetMarker(1)).lockText->GetText(), std::to_string(missing));
+  EXPECT_EQ(dynamic_cast<LockMapMarker&>(*Area(2, 2).GetMarker(1)).lockText->GetText(),
+            std::to_string(missing));
 }
 
 TEST_F(WorldMap, WalksStageByStageIntoTheNextWorld) {
@@ -81,7 +81,8 @@ TEST_F(WorldMap, WalksStageByStageIntoTheNextWorld) {
   WaitForTheWalk();
 
   EXPECT_THAT(way, testing::ElementsAre(Position{1, 4, 4}, Position{2, 1, 1}, Position{2, 1, 2}));
-  EXPECT_TRUE(dialog->cellLayout->GetLocationMarker()->Owner().IsChildOf(dialog->cellLayout->GetMap(2)->Owner()));
+  EXPECT_TRUE(
+      dialog->cellLayout->GetLocationMarker()->Owner().IsChildOf(dialog->cellLayout->GetMap(2)->Owner()));
   EXPECT_TRUE(lock->IsHidden());
   EXPECT_FALSE(Area(2, 1).GetMarker(1)->IsHidden());
   EXPECT_EQ(Area(2, 1).image->GetColor(), Color(1, 1, 1, 1));
@@ -130,11 +131,28 @@ TEST_F(WorldMap, ZoomsAboutTheFingersWithinItsLimits) {
   EXPECT_TRUE(dialog->scrollRect->IsEnabled());
 }
 
+TEST_F(WorldMap, TheWheelZoomsAndZoomingOutShowsNothingBeyondTheEdge) {
+  Open({1, 1, 1}, {1, 1, 1});
+  WaitForTheWalk();
+  const auto turnWheel = [&](Vector2 at, float notches) {
+    Input::PointerWheel(at, {0, notches});
+    InputManager::instance().onInput({});
+    stage.Wait(0.1f);
+  };
+  turnWheel({50, 50}, 20);
+  EXPECT_EQ(dialog->GetZoom(), MapDialog::MAP_MAX_SCALE);
+
+  turnWheel({1000, 1800}, -20);
+  EXPECT_EQ(dialog->GetZoom(), 1);
+  EXPECT_LT(dialog->cellLayout->Place().WorldCorners().corner[0].Length(), 1);
+}
+
 TEST_F(WorldMap, EveryStageHasAPlaceOfItsOwn) {
   Open({1, 1, 1}, {1, 1, 1});
   for (int world = 1; world <= Progression().GetWorldCount(); ++world)
     for (int scene = 1; scene <= Progression().GetSceneCount(world); ++scene)
-      EXPECT_EQ(std::ssize(Area(world, scene).stageMarkerLocations) + 1, Progression().GetStageCount(world, scene));
+      EXPECT_EQ(std::ssize(Area(world, scene).stageMarkerLocations) + 1,
+                Progression().GetStageCount(world, scene));
 }
 
 }  // namespace
