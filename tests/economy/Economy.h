@@ -18,6 +18,16 @@ void LoadResources(Stage& stage, const std::string& resources);
 /// Without a start-up: makes this the resource of a running event that has this theme.
 void ThemeResource(Stage& stage, const std::string& resourceName, const std::string& theme);
 
+/// Runs the steps of a manager that no start-up list names.
+template <class Manager>
+Manager& StartByHand(Stage& stage) {
+  Manager& manager = Manager::instance();
+  manager.StartRoutine(manager.PreInitialize());
+  manager.StartRoutine(manager.Initialize());
+  stage.Wait(0.1f);
+  return manager;
+}
+
 int AmountOf(const std::string& resourceName);
 void SetAmount(const std::string& resourceName, int amount);  ///< as play would change it
 

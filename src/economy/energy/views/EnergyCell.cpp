@@ -1,0 +1,51 @@
+#include "economy/energy/views/EnergyCell.h"
+
+#include "economy/energy/EnergyManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "foundation/startup/GameManager.h"
+#include "foundation/time/TimeUtil.h"
+#include "ui/cells/IconAndIntegerAmountBehaviour.h"
+
+REGISTER_TYPE(EnergyCell)
+
+void EnergyCell::OnCreate() {
+  EnergyManager::energyAmountModifiedEvent.Add(*this, &EnergyCell::OnEnergyAmountModified);
+}
+
+void EnergyCell::OnFrame() {
+  if (GameManager::IsReady() && Clock::RealTime() > m_lastRefreshTime + REFRESH_INTERVAL) Refresh();
+}
+
+void EnergyCell::Populate(std::shared_ptr<CellData> cellData) {
+  BaseCell::Populate(std::move(cellData));
+  if (data && iconAndAmount) {
+    iconAndAmount->SetIconSprite(EnergyManager::instance().LoadEnergyIcon(energyName()));
+    SetActive(iconAndAmount->icon, true);
+  }
+  Refresh();
+}
+
+void EnergyCell::Refresh() {
+  if (!data) return;
+  m_lastRefreshTime = Clock::RealTime();
+  const auto& energies = EnergyManager::instance();
+  if (iconAndAmount) iconAndAmount->RefreshAmount(energies.GetAmount(energyName()));
+  SetActive(timerPanel, !energies.IsEnergyFull(energyName()));
+  SetText(timerText,
+          TimeUtil::FormatClockRemaining(energies.GetTimeRemainingUntilNextRecharge(energyName())));
+}
+
+void EnergyCell::OnEnergyAmountModified(const std::string& name, int) {
+  if (name == energyName()) Refresh();
+}
+
+void EnergyCell::OnClick() {
+  if (const auto kept = data; kept && kept->clickListener) kept->clickListener(*this);
+}
+
+void EnergyCell::OnRefillButtonClick() {
+  EnergyManager::instance().DisplayRefillConfirmationDialog(energyName(), "EnergyCell");
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "ui/cells/BaseCell.h"
+
+class EnergyCell;
+class IconAndIntegerAmountBehaviour;
+
+struct EnergyCellData : ICellData {
+  std::string energyName;
+  std::function<void(EnergyCell&)> clickListener;
+
+  std::string GetId() const override { return energyName; }
+};
+
+/// The player's amount of an energy, and the time until its next unit.
+class EnergyCell : public BaseCell<EnergyCellData> {
+ public:
+  using CellData = EnergyCellData;
+
+  static constexpr float REFRESH_INTERVAL = 1;  ///< real seconds
+
+  Ref<IconAndIntegerAmountBehaviour> iconAndAmount;
+  Ref<SceneObject> timerPanel;
+  Ref<Label> timerText;
+
+  std::string energyName() const { return GetId(); }
+
+  void OnCreate() override;
+  void OnFrame() override;
+  void Populate(std::shared_ptr<CellData> cellData) override;
+  void Refresh() override;
+  void OnClick();
+  void OnRefillButtonClick();
+
+  BOOST_DESCRIBE_CLASS(EnergyCell, (BaseCell),
+                       (iconAndAmount, timerPanel, timerText, OnClick, OnRefillButtonClick), (), ())
+
+ protected:
+  virtual void OnEnergyAmountModified(const std::string& name, int delta);
+
+ private:
+  double m_lastRefreshTime = 0;
+};
