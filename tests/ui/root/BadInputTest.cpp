@@ -6,8 +6,11 @@
 #include "foundation/startup/GameManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
+#include "ui/home/Home.h"
 #include "ui/root/TrialScreens.h"
 #include "ui/root/ViewManager.h"
+
+class CoreCrossLevelScreen;
 
 /// Guards nothing by itself, and its template has no Group.
 class TollDialog : public BaseDialog {
@@ -208,5 +211,25 @@ INSTANTIATE_TEST_SUITE_P(Interface, BadInput,
                          testing::Values(Mischief::SecondTap, Mischief::TapBeside, Mischief::TwoFingers,
                                          Mischief::BackKey, Mischief::Restart),
                          testing::PrintToStringParamName());
+
+/// The real screens, too, bear being switched off half made or half emptied.
+TEST(RestartMidChange, OnTheWayIntoALevelLeadsHome) {
+  Stage stage;
+  Home::Start(stage);
+  auto& views = ViewManager::instance();
+  bool wasChanging = true;
+  for (int frame = 0; wasChanging && !HasFailure(); ++frame) {
+    SCOPED_TRACE(frame);
+    views.LoadScreen<CoreCrossLevelScreen>(nullptr, false, false);
+    for (int played = 0; played < frame; ++played) PlayFrame();
+    wasChanging = views.loadingScreen();
+
+    GameManager::instance().StartRoutine(GameManager::instance().SoftRestart());
+    stage.WaitUntilReady();
+    EXPECT_TRUE(HomeScreen::GetActive());
+    EXPECT_EQ(stage.Find("ScreenContainer").ChildCount(), 1);
+  }
+  EXPECT_THAT(LoggedWarnings(), testing::IsEmpty());
+}
 
 }  // namespace

@@ -74,7 +74,7 @@ TEST(ViewManager, TheWebHasALandscapeCanvas) {
 TEST(ViewManager, TheScreenKeepsClearOfTheNotchAndTheBanner) {
   Stage stage({.platform = "IPhonePlayer", .model = "iPhone11,2"});
   stage.Start();
-  const auto height = [] { return Views().activeScreen()->Place().Size().y; };
+  const auto height = [&] { return stage.Find("ScreenContainer").placement.Size().y; };
   const float withoutBanner = height();
   EXPECT_LT(withoutBanner, 1920 - 200);
 
