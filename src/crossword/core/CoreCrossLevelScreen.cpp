@@ -33,6 +33,8 @@
 
 REGISTER_TYPE(CoreCrossLevelScreen)
 
+static constexpr float CHEER_TIME = 0.5f;  // seconds for which the full grid is seen
+
 // --- the screen
 
 Routine CoreCrossLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
@@ -176,7 +178,9 @@ Routine CoreCrossLevelScreen::ResolveLevelState() {
   if (ProgressionManager::instance().IsUsingLevelsAsMarks()) m_marksEarned = 1;
   const CoreCrossWin win = LevelWon(m_marksEarned);  // before any wait, so that no way out can lose it
 
-  if (wasRaised) co_await Seconds(END_OF_LEVEL_RANK_GAIN_WAIT_TIME);
+  // A full chest has opened its own dialog, which must be covered at once: it gets its turn later.
+  if (!ViewManager::instance().activeDialog())
+    co_await Seconds(wasRaised ? END_OF_LEVEL_RANK_GAIN_WAIT_TIME : CHEER_TIME);
   ShowLevelCompleteDialog(win);
 }
 
@@ -220,6 +224,7 @@ void CoreCrossLevelScreen::ShowLevelCompleteDialog(const CoreCrossWin& win) {
   options->currentMarks = win.marksBefore;
   options->earnedMarks = m_marksEarned;
   options->requiredMarks = win.marksRequired;
+  options->chestAmountBefore = win.chestAmountBefore;
   options->nextLevelNameText = GetCurrentLevelName();
   dialog->StartPopulate(*this, std::move(options));
 }

@@ -52,6 +52,7 @@ CoreCrossWin CoreCrossWin::Book(const CrossLevelConfig& level, int score, int ea
   const auto [world, scene, stage] = win.position;
   win.marksBefore = progression.GetMarks();
   win.marksRequired = progression.GetMarksRequired(world, scene, stage);
+  win.chestAmountBefore = progression.GetRewardChestAmount();
   win.analyticsContext = {{"world", world},
                           {"scene", scene},
                           {"stage", stage},

@@ -15,7 +15,8 @@ struct CoreCrossWin {
   ProgressionPosition position;  ///< the stage that was played,
   int marksBefore = 0;           ///< how far it was filled,
   int marksRequired = 0;         ///< and what it asks for
-  Rewards appliedRewards;        ///< of a chest that the win has filled
+  int chestAmountBefore = 0;
+  Rewards appliedRewards;  ///< of a chest that the win has filled
   ValueMap analyticsContext;
 
   /// The last of the first three thresholds that the score reaches, whether or not they ascend; 0 for none.

@@ -34,7 +34,10 @@ Routine CrossLevelCompleteDialog::Populate(std::shared_ptr<Options> options) {
   SetSprite(stageProgressIconImage, LoadStageProgressIcon(CountsLevels()));
   SetSprite(rewardChestIconImage, SpriteManager::instance().LoadPrefixedSprite("", "RewardChestIcon"));
   SetText(nextLevelNameText, options ? options->nextLevelNameText : "");
-  if (options) PopulateStage(*options);
+  if (options) {
+    PopulateStage(*options);
+    PopulateChest(*options);
+  }
   co_await BaseLevelCompleteDialog::Populate(std::move(options));
 }
 
@@ -53,6 +56,13 @@ void CrossLevelCompleteDialog::PopulateStage(const Options& options) {
   SetActive(stageProgressContainer, true);
   stageProgressBar->SetMaxValue(float(options.requiredMarks));
   stageProgressBar->SetCurrentValue(float(options.currentMarks));
+}
+
+void CrossLevelCompleteDialog::PopulateChest(const Options& options) {
+  const auto chest = ProgressionManager::instance().GetRewardChestConfig(/*current=*/true);
+  if (!chest || !rewardChestProgressBar) return;
+  rewardChestProgressBar->SetMaxValue(float(chest->amountRequired));
+  rewardChestProgressBar->SetCurrentValue(float(options.chestAmountBefore));
 }
 
 // --- the stars and the stage

@@ -13,6 +13,7 @@ struct CrossLevelCompleteOptions : LevelCompleteOptions {
   int currentMarks = 0;                                      ///< before the win
   int earnedMarks = 0;
   int requiredMarks = 0;
+  int chestAmountBefore = 0;
   std::string nextLevelNameText;
 };
 
@@ -50,6 +51,7 @@ class CrossLevelCompleteDialog : public BaseLevelCompleteDialog<CrossLevelComple
 
  private:
   void PopulateStage(const Options& options);
+  void PopulateChest(const Options& options);
   Routine AnimateStarsContainer(int marksEarned);
   Routine AnimateStageProgress(int marksRequired, int newMarks);
   void OnStageProgressBarTweenStart(ProgressBarBehaviour& progressBar);

@@ -46,7 +46,8 @@ bool BaseCrossExtraWordPanel::IsContainerActive() const {
 void BaseCrossExtraWordPanel::AnimateFidget() {
   if (!iconAnimator) return;
   SetTrigger(ANIMATION_TRIGGER_NAME_FIDGET);
-  AudioManager::instance().PlayEffect("Plate_ValidSpell");
+  // It may be asked for twice in a frame, and is heard once.
+  AudioManager::instance().PlayEffect("Plate_ValidSpell", /*loop=*/false, /*supressWarning=*/true);
 }
 
 void BaseCrossExtraWordPanel::SetTrigger(const char* name) const {

@@ -72,9 +72,9 @@ std::shared_ptr<SceneObject> BaseCrossLevelScreen::GetSceneTemplate() {
 
 void BaseCrossLevelScreen::MakeRoomForBanner(bool bannerIsShown) {
   if (std::exchange(m_isRoomForBanner, bannerIsShown) == bannerIsShown) return;
-  const Vector2 shift{0, bannerIsShown ? BANNER_AD_LIFT : -BANNER_AD_LIFT};
-  for (const Ref<Component>& panel : {Ref<Component>(slotPanel), Ref<Component>(spellPanel)})
-    if (panel) panel->Place().SetAnchoredPosition(panel->Place().AnchoredPosition() + shift);
+  const Vector2 lift{0, bannerIsShown ? BANNER_AD_LIFT : -BANNER_AD_LIFT};
+  if (spellPanel) spellPanel->Place().SetAnchoredPosition(spellPanel->Place().AnchoredPosition() + lift);
+  slotPanel->Place().SetOffsetMin(slotPanel->Place().OffsetMin() + lift);  // its top has the score above it
 }
 
 RoutineHandle BaseCrossLevelScreen::StartLevelRoutine(Routine routine) {

@@ -11,6 +11,11 @@
 #include "plate/plate/AlphaPlateManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 
+/// A count from a save, which may be damaged: there has to be room to count on.
+static int Sane(int count) {
+  return std::clamp(count, 0, 100'000'000);
+}
+
 // --- keeping
 
 std::shared_ptr<CrossLevelModel> BaseCrossLevelScreen::CreateNewLevelModel() {
@@ -35,7 +40,8 @@ bool BaseCrossLevelScreen::TryUpdateLevelModel() {
 
   if (m_levelStartTimestamp >= 1) {
     const int64_t now = TimeManager::instance().GetServerTime(/*ignoreTimeTravel=*/true);
-    model.timeSpentInMode += int(now - std::exchange(m_levelStartTimestamp, now));
+    model.timeSpentInMode =
+        Sane(model.timeSpentInMode) + int(now - std::exchange(m_levelStartTimestamp, now));
   }
   return true;
 }
@@ -90,7 +96,7 @@ Routine BaseCrossLevelScreen::ReplayWords(std::shared_ptr<Words> words) {
 }
 
 Routine BaseCrossLevelScreen::RestoreHints(std::shared_ptr<CrossLevelModel> model) {
-  m_hintsUsed = std::max(0, model->hintsUsed);
+  m_hintsUsed = Sane(model->hintsUsed);
   if (model->hintedWords) m_hintedWords = *model->hintedWords;
   if (model->hintingWord && !model->hintedLetters.empty())
     m_hintingWord = slotPanel->grid().GetWord(*model->hintingWord);
@@ -109,8 +115,8 @@ Routine BaseCrossLevelScreen::RestoreHints(std::shared_ptr<CrossLevelModel> mode
 }
 
 void BaseCrossLevelScreen::RestoreScore(const CrossLevelModel& model) {
-  SetScore(model.score);
-  SetSpellStreak(std::clamp(model.spellStreak, 0, std::max(0, CrossLevelManager::instance().GetMaxCombo())));
+  SetScore(Sane(model.score));
+  SetSpellStreak(std::min(Sane(model.spellStreak), CrossLevelManager::instance().GetMaxCombo()));
 
   ProgressBarBehaviour* bar = progressPanel() ? progressPanel()->scoreProgressBar.get() : nullptr;
   if (!bar) return;

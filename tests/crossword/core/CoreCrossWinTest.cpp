@@ -1,0 +1,200 @@
+#include "content/animation/QuorvaAnimator.h"
+#include "crossword/core/CoreCrossWin.h"
+#include "crossword/core/CrossLevelCompleteDialog.h"
+#include "crossword/level/CrossLevelModel.h"
+#include "crossword/screen/CrosswordFixture.h"
+#include "engine/motion/Animator.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "foundation/hooks/AdHooks.h"
+#include "save/user/UserManager.h"
+#include "stage/Override.h"
+#include "stage/Services.h"
+#include "ui/home/HomeScreen.h"
+#include "ui/widgets/ProgressBarBehaviour.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class CoreCrossWinning : public CrosswordFixture {
+ protected:
+  /// In the first stage of the third scene, with no chest in reach.
+  void SetUp() override {
+    for (const std::string document : {"ProgressionConfig", "CollectProgressionConfig"})
+      stage.Amend("data/config/" + document + ".json", R"({ "rewardChestConfigs": [
+      { "amountRequired": 900, "reward": { "$type": "ResourceReward", "resourceName": "Premium", "amount": 7 } },
+      { "amountRequired": 900, "reward": { "$type": "ResourceReward", "resourceName": "Premium", "amount": 11 } } ] })");
+  }
+  /// Its five words score 15 in one streak.
+  CoreCrossLevelScreen& PlayFor(std::vector<int> ranks) {
+    const auto level = Crossword::Draw(LADDER);
+    level->ranks = std::move(ranks);
+    return Crossword::Play(stage, level);
+  }
+  CrossLevelCompleteDialog& Win() {
+    Crossword::Solve(stage);
+    auto& dialog = stage.WaitFor<CrossLevelCompleteDialog>();
+    stage.WaitUntil(
+        [&] { return dialog.continueButtonsContainer->IsActive() || dialog.adButtonsContainer->IsActive(); },
+        "the buttons");
+    stage.Wait(0.5f);
+    return dialog;
+  }
+  static int StarsShown(const CrossLevelCompleteDialog& dialog) {
+    return std::ranges::count_if(
+        dialog.starAnimators, [](const auto& star) { return star->animator()->CurrentState() == "Earned"; });
+  }
+  static Value LastEconomyRow(const std::string& type) {
+    Value last;
+    for (const Value& row : Rows("economy_transactions"))
+      if (row["type"] == Value(type)) last = row;
+    return last;
+  }
+  static ProgressionManager& Progression() { return ProgressionManager::instance(); }
+};
+
+TEST_F(CoreCrossWinning, IsBookedShownAndLeadsToTheNextLevel) {
+  std::vector<std::string> ads;
+  const Override interstitials(FeatureHooks::tryDisplayInterstitialAd, [&](const std::string& name) {
+    ads.push_back(name);
+    return false;
+  });
+  Start();
+  Progression().SetMarks(1, true);
+  const int chest = Progression().GetRewardChestAmount();
+  auto& screen = PlayFor({5, 12, 16});
+  auto& dialog = Win();
+
+  EXPECT_EQ(Progression().GetMarks(), 3);
+  EXPECT_EQ(Progression().GetRewardChestAmount(), chest + 2);
+  EXPECT_EQ(CrossLevelManager::instance().GetCoreCrossLevel(), nullptr);
+  EXPECT_EQ(StarsShown(dialog), 2);
+  EXPECT_EQ(dialog.stageProgressBar->currentValue(), 3);
+  EXPECT_EQ(dialog.nextLevelNameText->GetText(), "Level 31");
+  EXPECT_FALSE(dialog.homeButton->IsActive());
+
+  dialog.nextLevelButton->Click();
+  screen.PlayNextLevel(false);  // as good as a second tap
+  Crossword::WaitUntilPlayable(stage);
+  EXPECT_THAT(ads, ElementsAre("CrosswordLevelComplete"));
+  EXPECT_EQ(Rows("play_starts").size(), 1u);
+  EXPECT_EQ(screen.levelNameText->GetText(), "Level 31");
+  EXPECT_EQ(screen.score() + screen.currentSpellStreak(), 0);
+  EXPECT_EQ(CrossLevelManager::instance().GetCoreCrossLevel()->levelConfig, screen.levelConfig());
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+TEST_F(CoreCrossWinning, IsReported) {
+  Start();
+  Progression().SetMarks(1, true);
+  const auto level = Crossword::Draw(LADDER);
+  level->ranks = {5, 12, 15};
+  Crossword::Lock(*level, "NEST", "NOES");
+  Crossword::Play(stage, level);
+  Find({"TON", "STONE", "NOES", "NEST"});
+  Crossword::UseItem(stage, "HintAllWords");
+  stage.Wait(20);
+  Win();
+
+  const Value end = Rows("play_ends").at(0);
+  const std::pair<const char*, Value> fields[] = {
+      {"play_id", "drawn"},
+      {"mode", "CoreCrossLevelScreen"},
+      {"marks_earned", 3},
+      {"hints_used", 2},
+      {"bonus_words_total", 30 - 5},
+      {"bonus_words_found", 1},
+      {"levels_completed", 30},
+      {"plate_letters", "ONSET"},
+      {"board_words_total", 5},
+      {"board_words_found", 5},
+      {"score", 15},
+      {"combo", 4},
+      {"board_mechanic_count", 1},
+      {"words_hinted", ValueList{"SENT", "ONE"}},
+  };
+  for (const auto& [name, value] : fields) EXPECT_EQ(WriteJson(end[name]), WriteJson(value)) << name;
+  EXPECT_THAT(WriteJson(end["time_spent_in_mode"]), testing::MatchesRegex("2[0-5]"));
+  EXPECT_THAT(
+      WriteJson(LastEconomyRow("CrossLevelWon")),
+      testing::ContainsRegex(R"(world\\?":1.*scene\\?":3.*stage\\?":1.*marks\\?":1.*difficulty.*drawn)"));
+}
+
+TEST_F(CoreCrossWinning, ALowScoreIsRaisedToOneMarkThatNoExitCanLose) {
+  Start();
+  auto& screen = PlayFor({20, 30, 40});
+  Crossword::Solve(stage, 4);
+  Spell(stage, Crossword::NextWord()).Wait(1);
+  EXPECT_EQ(screen.score(), 20);
+  EXPECT_EQ(World::Find<CrossLevelCompleteDialog>(), nullptr) << "the bar is given time to reach its star";
+
+  screen.QuitLevel();
+  stage.WaitFor<HomeScreen>();
+  stage.Wait(3);
+  EXPECT_EQ(Progression().GetMarks(), 1);
+  EXPECT_EQ(CrossLevelManager::instance().GetCoreCrossLevel(), nullptr);
+  EXPECT_EQ(World::Find<CrossLevelCompleteDialog>(), nullptr);
+}
+
+TEST_F(CoreCrossWinning, AStageThatIsCompleteLeadsHome) {
+  Start();
+  Progression().SetMarks(Progression().GetMarksRequired(1, 3, 1) - 2, true);
+  PlayFor({1, 2, 3});
+  auto& dialog = Win();
+  EXPECT_EQ(dialog.stageCompleteAnimator->animator()->CurrentState(), "Found");
+  EXPECT_FALSE(dialog.nextLevelButton->IsActive());
+  EXPECT_EQ(Progression().GetStage(), 2);
+  EXPECT_EQ(Progression().GetMarks(), 1);
+  stage.Tap(*dialog.homeButton).WaitFor<HomeScreen>();
+}
+
+TEST_F(CoreCrossWinning, AFullChestPaysKeepsItsOverflowAndAVideoDoublesIt) {
+  int interstitials = 0;
+  FeatureHooks::RewardVideoCallback endVideo;
+  const Override counting(FeatureHooks::tryDisplayInterstitialAd,
+                          [&](const std::string&) { return ++interstitials > 0; });
+  const Override available(FeatureHooks::canDisplayRewardVideo, [](const std::string&) { return true; });
+  const Override playing(FeatureHooks::tryDisplayRewardVideo, [&](const std::string&, auto onCompleted) {
+    endVideo = onCompleted;
+    return true;
+  });
+  Start();
+  Progression().ResetRewardChestAmount(true);
+  Progression().ModifyRewardChestAmount(899, true);
+  const int gems = Balance("Premium");
+  auto& screen = PlayFor({1, 2, 3});
+  Win();
+  EXPECT_EQ(Progression().GetRewardChestAmount(), 2);
+  EXPECT_EQ(Balance("Premium"), gems + 7);
+  EXPECT_THAT(WriteJson(LastEconomyRow("CrossLevelWon")), testing::HasSubstr("+7 Premium"));
+
+  stage.Tap("WatchAdButton");
+  endVideo("CrossLevelCompleteBonus", true);
+  stage.WaitUntil([&] { return screen.state() == LevelScreenState::Playing; }, "the next level");
+  EXPECT_EQ(Balance("Premium"), gems + 14);
+  EXPECT_EQ(interstitials, 0);
+}
+
+TEST_F(CoreCrossWinning, WhenCollectingItIsOneMarkAndTheChestTakesTheObjectives) {
+  Start(Style::Collect);
+  const int chest = Progression().GetRewardChestAmount(), collected = Statistic("CrossObjective_Collected");
+  const auto& screen = Crossword::Play(stage, Crossword::Draw(LADDER));
+  const auto& dialog = Win();
+
+  ASSERT_GT(screen.score(), 1);
+  EXPECT_EQ(Progression().GetMarks(), 1);
+  EXPECT_EQ(Progression().GetRewardChestAmount(), chest + screen.score());
+  EXPECT_EQ(Statistic("CrossObjective_Collected"), collected + screen.score());
+  EXPECT_FALSE(dialog.starsContainer->IsActive());
+  EXPECT_TRUE(CrossLevelManager::instance().DoesHaveConsecutiveLevelObjectivePercentages({1}));
+}
+
+TEST_F(CoreCrossWinning, MilestonesAreReportedInOrderAndOnce) {
+  Start();
+  for (const auto& [stars, reported] : {std::pair{9, 0}, {35, 2}, {49, 2}, {50, 3}, {500, 3}}) {
+    Progress::GoToStars(stars);
+    CoreCrossWin::TrackCPEEvents();
+    EXPECT_EQ(UserManager::instance().GetCounter("CpeStars"), reported) << stars;
+  }
+  EXPECT_TRUE(UserManager::instance().GetFlag("CompletedFTUE"));
+}
