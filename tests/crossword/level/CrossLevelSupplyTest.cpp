@@ -7,7 +7,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "plate/plate/AlphaPlateConfig.h"
-#include "plate/plate/AlphaWordManager.h"
 #include "save/user/UserManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
@@ -156,6 +155,11 @@ class LevelGeneration : public Test {
   }
   CrossLevelManager::Entry Supply() { return LevelRequest(CrossMode::Event).Supply(stage); }
 
+  void GradeWords() {
+    stage.Provide("data/config/words/words_1.json", R"({ "PEAT": 0.35, "APT": 0.25, "ERA": 0.2, "PEAR": 0.15,
+                                                         "STONE": 0.1, "AT": 0.05, "EAT": 0.05, "TAPE": 0.05 })");
+    for (const char* file : {"data/config/words/words_2.json", "data/config/words/words_3.json"}) stage.Provide(file, "{}");
+  }
   static CrossLevelGenerator::WordChoice Choose(AlphaPlateConfig::Words words) {
     return CrossLevelGenerator(*Levels().levelsDifficultyConfig->levelDifficulties[0])
         .ChooseWords({"", std::move(words)});
@@ -194,21 +198,18 @@ TEST_F(LevelGeneration, ANearMissIsFinishedOnItsOwnGrid) {
 }
 
 TEST_F(LevelGeneration, TheLongestWordsLeadAndTheHardestOthersAreChallenges) {
+  GradeWords();
   Start(R"("minWords": 1, "minChallengeWords": 2, "minWordLength": 3, "maxWordDifficulty": 0.26)");
-  const auto& catalogue = AlphaWordManager::instance();
-  const AlphaPlateConfig::Words hardestFirst{"PEAT", "APT", "ERA", "PEAR", "STONE", "EAT"};
-  ASSERT_TRUE(std::ranges::is_sorted(hardestFirst, std::greater(),
-                                     [&](auto& word) { return catalogue.GetWordDifficulty(word); }));
-
   const auto words = Choose({"AT", "EAT", "STONE", "PEAR", "ERA", "APT", "PEAT"});
   EXPECT_THAT(words.objectives, ElementsAre("STONE", "EAT", "PEAR"));
   EXPECT_THAT(words.challenges, ElementsAre("ERA", "APT"));
 }
 
 TEST_F(LevelGeneration, TheLongestWordStaysWhenItIsTheEasiest) {
+  GradeWords();
   Start(R"("minWordLength": 3, "maxWordDifficulty": 0.26)");
   EXPECT_THAT(Choose({"APT", "ERA", "TAPE"}).objectives, ElementsAre("TAPE", "APT", "ERA"));
-  EXPECT_THAT(Choose({"APT", "ERA", "TEA"}).objectives, SizeIs(2));
+  EXPECT_THAT(Choose({"APT", "ERA", "EAT"}).objectives, SizeIs(2));
 }
 
 TEST_F(LevelGeneration, ASupplyThatIsCutOffBlocksNoLaterOne) {

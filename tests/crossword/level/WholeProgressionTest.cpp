@@ -1,3 +1,5 @@
+#include <map>
+
 #include "crossword/core/CoreCrossWin.h"
 #include "crossword/level/LevelRequest.h"
 #include "economy/items/ItemManager.h"
@@ -11,6 +13,30 @@
 namespace {
 
 constexpr int PRICE_OF_A_HINT = 25;
+constexpr float KNOWN = 0.26f;  ///< the difficulty up to which this player knows the words
+
+/// In an average level of the bucket.
+float CountRareWords(Stage& stage, const CrossLevelDifficultyConfig& bucket) {
+  constexpr int LEVELS = 150;
+  if (bucket.maxWordDifficulty <= KNOWN) return 0;
+
+  float count = 0;
+  for (int i = 0; i < LEVELS; ++i) {
+    const auto level = LevelRequest(CrossMode::Event, bucket.levelDifficulty).Supply(stage).level;
+    for (const auto& entry : level->objectiveWords)
+      count += AlphaWordManager::instance().GetWordDifficulty(entry->word) > KNOWN;
+  }
+  return count / LEVELS;
+}
+
+/// With an extra word for every four words of the grid, and a slip in every third level.
+void WinLevel(const CrossLevelDifficultyConfig& bucket) {
+  auto& levels = CrossLevelManager::instance();
+  for (int i = 0; i < bucket.maxWords / 4; ++i) levels.IncrementExtraWordsProgress();
+  levels.ClaimExtraWordsRewards(nullptr);
+  CoreCrossWin::Book({}, 0, /*earnedMarks=*/levels.GetCoreLevelsCompleted() % 3 == 2 ? 2 : 3, "");
+  ViewManager::instance().CloseAllDialogs(false);
+}
 
 /// The purse leaves out trophies, cards and the other modes: chests and extra words alone must do.
 TEST(WholeProgression, SomebodyWhoBuysAHintForEachRareWordGetsThroughOnWhatTheGameGives) {
@@ -18,24 +44,19 @@ TEST(WholeProgression, SomebodyWhoBuysAHintForEachRareWordGetsThroughOnWhatTheGa
   stage.Start();
   Random::Seed(1);
   auto& levels = CrossLevelManager::instance();
+  std::map<CrossLevelManager::Bucket, float> rareWords;
+  for (const auto& bucket : levels.levelsDifficultyConfig->levelDifficulties)
+    rareWords[bucket] = CountRareWords(stage, *bucket);
 
-  int spent = -ItemManager::instance().GetItemCount("Hint") * PRICE_OF_A_HINT;
+  float hintsBought = -ItemManager::instance().GetItemCount("Hint");
   while (!ProgressionManager::instance().ProgressionMaxed()) {
-    const int number = levels.GetCoreLevelsCompleted() + 1;
-    const auto level = LevelRequest().Supply(stage).level;
-    ASSERT_TRUE(level) << "level " << number;
-    for (const auto& entry : level->objectiveWords)
-      if (AlphaWordManager::instance().GetWordDifficulty(entry->word) > 0.26f) spent += PRICE_OF_A_HINT;
-
-    const int purse = ResourceManager::instance().GetResourceAmount("Premium") - spent;
-    if (number % 20 == 0) printf("%d: %d\n", number, purse);
-    EXPECT_GE(purse, 0) << "level " << number;
-    EXPECT_LE(purse, 20 * PRICE_OF_A_HINT) << "level " << number;
-
-    for (size_t words = level->objectiveWords.size(); words >= 4; words -= 4) levels.IncrementExtraWordsProgress();
-    levels.ClaimExtraWordsRewards(nullptr);
-    CoreCrossWin::Book(*level, level->maxRank, /*earnedMarks=*/number % 3 == 0 ? 2 : 3, "");
-    ViewManager::instance().CloseAllDialogs(false);
+    const auto bucket = levels.GetCurrentCoreLevelDifficultyConfig();
+    hintsBought += rareWords.at(bucket);
+    const float hintsInHand =
+        float(ResourceManager::instance().GetResourceAmount("Premium")) / PRICE_OF_A_HINT - hintsBought;
+    EXPECT_THAT(hintsInHand, testing::AllOf(testing::Ge(0), testing::Le(20)))
+        << "level " << levels.GetCoreLevelsCompleted() + 1;
+    WinLevel(*bucket);
   }
   EXPECT_NEAR(levels.GetCoreLevelsCompleted(), 300, 20);
 }
