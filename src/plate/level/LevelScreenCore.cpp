@@ -58,6 +58,10 @@ MusicName LevelScreenCore::GetOnLoadMusicName() const {
   return MusicName::None;
 }
 
+void LevelScreenCore::OnLateFrame() {
+  if (screenAnimator) screenAnimator->SetBool("Won", m_state == LevelScreenState::Won);
+}
+
 void LevelScreenCore::ListenToPlate() {
   if (!tilePanel) return;
   tilePanel->trySelectTileEvent.Add(*this, &LevelScreenCore::OnTrySelectTile);

@@ -43,12 +43,14 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   Ref<Label> feedbackText;
   Ref<Group> feedbackBubble;       ///< around the feedback text: fades with it
   Ref<Animator> feedbackAnimator;  ///< hears of each message, and whether a word is being spelled
+  Ref<Animator> screenAnimator;    ///< hears whether the level is won
 
   // --- the screen's life
   LevelScreenCore();
   Routine Populate(std::shared_ptr<IScreenData> data) override;  ///< a mode runs it, then loads its level
   Routine Unpopulate() override;
   MusicName GetOnLoadMusicName() const override;
+  void OnLateFrame() override;
 
   // --- state, moves and score
   LevelScreenState state() const final { return m_state; }
@@ -88,7 +90,8 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
 
   BOOST_DESCRIBE_CLASS(LevelScreenCore, (BaseScreen),
                        (sceneContainer, levelNameText, tilePanel, spellPanel, levelSettingsPanel,
-                        feedbackText, feedbackBubble, feedbackAnimator, OnShopInterstitialButtonClick),
+                        feedbackText, feedbackBubble, feedbackAnimator, screenAnimator,
+                        OnShopInterstitialButtonClick),
                        (m_progressPanel, m_scorePanel, m_itemButtonPanel), ())
 
  protected:

@@ -124,7 +124,7 @@ TEST_F(LevelScreen, TheNewestMessageStaysTwoSeconds) {
   Spell(stage, "TON");
   EXPECT_EQ(FeedbackAlpha(), 0);
   Spell(stage, "SNT");
-  EXPECT_EQ(TextOf("Feedback/Text"), "SNT is not in our word list");
+  EXPECT_EQ(TextOf("Feedback/Text"), "SNT doesn't count here");
   stage.Wait(1);
 
   Spell(stage, "TON");
@@ -133,6 +133,19 @@ TEST_F(LevelScreen, TheNewestMessageStaysTwoSeconds) {
   EXPECT_EQ(FeedbackAlpha(), 1);
   stage.Wait(0.4f);
   EXPECT_EQ(FeedbackAlpha(), 0);
+}
+
+TEST_F(LevelScreen, OnTheWebTheBoardHasRoomBesideThePlate) {
+  stage.Use({.platform = "WebGLPlayer", .screenSize = {1280, 720}});
+  Play();
+  const Placement& board = stage.Find("Board").placement;
+  EXPECT_GT(board.Size().x, 900);
+  EXPECT_GT(board.Size().y, 700);
+  const float boardEnd = board.WorldCorners().corner[2].x;
+  for (const char* part : {"Plate", "ItemBar/Buttons", "Progress/Bar"})
+    EXPECT_GT(stage.Find(part).placement.WorldCorners().corner[0].x, boardEnd) << part;
+  Spell(stage, "STONE");
+  EXPECT_EQ(screen->score(), 500);
 }
 
 TEST_F(LevelScreen, TheOfferWaitsUntilThePlayerCanSeeItAndComesOnce) {
