@@ -126,6 +126,13 @@ Routine CrossSlotPanel::AnimateCells(std::string parameterName) {
   }
 }
 
+Routine CrossSlotPanel::RevealWord(std::shared_ptr<CrossWord> word) const {
+  for (const Ref<CrossSlotCell>& cell : GetCells(*word)) {
+    cell->SetLetterVisible(true);
+    co_await Seconds(ANIMATION_REVEAL_DELAY_TIME);
+  }
+}
+
 Routine CrossSlotPanel::FidgetMechanics(std::shared_ptr<CrossWord> word) const {
   for (const Ref<CrossSlotCell>& cell : GetCells(*word)) {
     auto* applicator = dynamic_cast<BaseCrossMechanicApplicator*>(cell->mechanicApplicator().get());

@@ -15,7 +15,8 @@ class CrossSlotPanel : public CrossSlotCellLayout {
   static constexpr float MAXIMUM_PUZZLE_SCALE = 1.5f;
   static constexpr Vector2 PUZZLE_BACKGROUND_PADDING{280, 100};
   static constexpr int ANIMATE_CELLS_PER_FRAME = 3;
-  static constexpr float ANIMATION_FIDGET_DELAY_TIME = 0.04f;  ///< seconds from one cell to the next
+  // Seconds from one cell to the next.
+  static constexpr float ANIMATION_REVEAL_DELAY_TIME = 0.08f, ANIMATION_FIDGET_DELAY_TIME = 0.04f;
 
   Vector2 cellSize{110, 110}, spacing{8, 8};  ///< at scale 1
   Ref<Image> slotCellLayoutBackgroundImage;
@@ -47,6 +48,7 @@ class CrossSlotPanel : public CrossSlotCellLayout {
   void AnimateAppear() { StartAnimatingCells("Appear"); }
   void AnimateDisappear() { StartAnimatingCells("Disappear"); }
   void AnimateCheer() { StartAnimatingCells("Cheer"); }
+  Routine RevealWord(std::shared_ptr<CrossWord> word) const;  ///< only its letters: no mechanic acts
   Routine FidgetMechanics(std::shared_ptr<CrossWord> word) const;
 
   void OnFrame() override;

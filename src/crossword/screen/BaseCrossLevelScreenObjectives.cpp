@@ -1,7 +1,7 @@
 // The objective that sits on a hidden letter until the player spells over it, and then turns up on another
 // one.
 
-#include <algorithm>
+#include <fmt/format.h>
 
 #include "content/assets/TemplateManager.h"
 #include "content/audio/AudioManager.h"
@@ -17,13 +17,10 @@ static Template<> GetTemplateByKey(const std::string& key) {
                                /*suppressDebugLog=*/true);
 }
 
-/// Keeps only the markers whose words pass the test, unless none does.
 template <class Test>
-static bool Prefer(BaseCrossLevelScreen::Markers& markers, Test test) {
-  const auto fails = [&](const Ref<CrossMarker>& marker) { return !test(*marker->word()); };
-  if (std::ranges::all_of(markers, fails)) return false;
-  std::erase_if(markers, fails);
-  return true;
+static BaseCrossLevelScreen::Markers WithWordsThat(BaseCrossLevelScreen::Markers markers, Test test) {
+  std::erase_if(markers, [&](const Ref<CrossMarker>& marker) { return !test(*marker->word()); });
+  return markers;
 }
 
 void BaseCrossLevelScreen::CreateObjectiveMarkers(const std::string& firstObjective) {
@@ -120,11 +117,18 @@ void BaseCrossLevelScreen::GetNextObjective() {
 
 /// The easiest word: one that is begun, else an ordinary one; and if possible one without keys and locks.
 Ref<CrossMarker> BaseCrossLevelScreen::ChooseNextObjective() const {
-  Markers candidates = m_remainingObjectiveMarkers;
-  if (!Prefer(candidates, [this](const CrossWord& word) { return slotPanel->IsWordPartlyRevealed(word); }))
-    Prefer(candidates, [this](const CrossWord& word) { return !slotPanel->grid().IsChallengeWord(word); });
-  Prefer(candidates, [this](const CrossWord& word) { return !slotPanel->HasMechanic(word); });
-  return candidates.front();
+  const CrossSlotPanel& panel = *slotPanel;
+  const Markers& all = m_remainingObjectiveMarkers;
+  const Markers begun = WithWordsThat(all, [&](auto& word) { return panel.IsWordPartlyRevealed(word); });
+  const Markers ordinary =
+      WithWordsThat(all, [&](auto& word) { return !panel.grid().IsChallengeWord(word); });
+  Log::Info(fmt::format("Choosing next object from {} partially visible, {} non-challenge objectives",
+                        begun.size(), ordinary.size()),
+            this);
+
+  const Markers& candidates = !begun.empty() ? begun : !ordinary.empty() ? ordinary : all;
+  const Markers plain = WithWordsThat(candidates, [&](auto& word) { return !panel.HasMechanic(word); });
+  return plain.empty() ? candidates.front() : plain.front();
 }
 
 void BaseCrossLevelScreen::SetObjectiveMarker(CrossMarker& marker) {

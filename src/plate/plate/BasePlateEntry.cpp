@@ -4,13 +4,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "foundation/util/Lists.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/AlphaWordManager.h"
-
-template <class List, class Item>
-static bool Contains(const List& list, const Item& item) {
-  return std::find(list.begin(), list.end(), item) != list.end();
-}
 
 // --- the plate
 

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "foundation/hooks/AdHooks.h"
 #include "plate/level/LevelSettingsPanel.h"
+#include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/SpellPanel.h"
 #include "stage/Flaws.h"
 #include "ui/root/ViewManager.h"
@@ -102,6 +103,29 @@ TEST_F(CoreCrossScreen, ABannerLiftsGridAndWordOnlyOnce) {
   EXPECT_EQ(heights(), before + Vector2(50, 50));
   FeatureHooks::bannerAdHiddenEvent();
   EXPECT_EQ(heights(), before);
+}
+
+TEST_F(CoreCrossScreen, DevelopersCanTakeAllExtraWordsSkipALevelAndPlayItAgain) {
+  stage.Amend("data/config/environment.json", R"({ "DevelopmentMode": true })");
+  stage.Amend("data/config/CrossLevelsConfig.json", R"({ "shouldSaveLevels": true })");
+  auto& screen = Play(LADDER);
+  Progress::GoToLevel(LEVEL);  // past the opening levels, which are not kept
+  const auto press = [&](const std::string& name) {
+    screen.levelSettingsPanel->GetCell(name)->OnClick();
+    Crossword::WaitUntilPlayable(stage);
+  };
+  press("DebugThree");
+  EXPECT_EQ(screen.spelledExtraWords().size(), screen.plateEntry().plateConfig()->words.size() - 5);
+
+  press("DebugTwo");
+  const std::string skipped = WriteJson(*screen.levelConfig());
+  CrossLevelManager::instance().SaveDebugLevel();
+  press("DebugTwo");
+  EXPECT_NE(WriteJson(*screen.levelConfig()), skipped);
+  press("DebugOne");
+  EXPECT_EQ(WriteJson(*screen.levelConfig()), skipped);
+  Crossword::Solve(stage);
+  EXPECT_EQ(Statistic("CrossLevelsCompleted"), LEVEL);
 }
 
 TEST_F(CoreCrossScreen, ThePlayButtonLeadsHereUntilTheProgressionEnds) {

@@ -6,6 +6,8 @@
 #include "crossword/mechanics/CrossMechanicPlacement.h"
 #include "crossword/screen/CrossItemButtonPanel.h"
 #include "crossword/screen/Crossword.h"
+#include "economy/abilities/AbilityManager.h"
+#include "economy/items/ItemManager.h"
 #include "foundation/hooks/AdHooks.h"
 #include "plate/plate/Spelling.h"
 #include "services/experiments/Experiments.h"
@@ -81,6 +83,14 @@ const StageView g_choosing("CoreCrossLevelScreenChoosing", [](Stage& stage) {
   Crossword::Solve(stage, 1);
   stage.Tap(*screen.itemButtonPanel()->GetCell("HintChooseSlot")).Wait(1);
   stage.Tap(Crossword::Cell("NOTE", 1));
+});
+
+const StageView g_cheaperHints("CoreCrossLevelScreenCheaperHints", [](Stage& stage) {
+  AbilityManager::instance().ActivateAbility("HintCostReduction", 15 * 60);
+  ItemManager::instance().SetItemCount("Hint", 0);
+  PlayLevel(stage);
+  Crossword::Solve(stage, 1);
+  Spell(stage, "TONES");
 });
 
 const StageView g_win("CrossLevelCompleteDialog", [](Stage& stage) {
