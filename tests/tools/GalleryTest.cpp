@@ -11,7 +11,6 @@
 #include "stage/Picture.h"
 #include "stage/Script.h"
 #include "tools/gallery/GalleryGrid.h"
-#include "ui/language/LanguageSelectCell.h"
 
 using testing::UnorderedElementsAre;
 
@@ -100,21 +99,6 @@ TEST_F(GalleryLevel, AToolIsDisabledAfterItsLastUse) {
   stage.Tap("WordButton").Tap("WordButton").Tap("WordButton");
   EXPECT_EQ(Missing().size(), 2u);
   EXPECT_FALSE(stage.Find<Button>("WordButton").IsInteractable());
-}
-
-TEST(Gallery, OffersNoLanguagesWithoutTheGame) {
-  Stage stage;
-  stage.Load("Gallery");
-  stage.WaitFor("PlayButton");
-  EXPECT_FALSE(stage.Find("LanguageButton").IsActive());
-}
-
-TEST(Gallery, InTheGameItSpeaksThePlayersLanguageAndOffersOthers) {
-  Stage stage({.language = "German"});
-  stage.Start().Wait(1);
-  EXPECT_EQ(stage.Find<Label>("PlayButton/Text").GetText(), "Spielen");
-  EXPECT_EQ(stage.Find<Label>("RewardTab/Text").GetText(), "Belohnung");
-  stage.Tap("LanguageButton").WaitFor<LanguageSelectCell>();
 }
 
 }  // namespace

@@ -3,14 +3,8 @@
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
 #include "tools/gallery/GalleryScreen.h"
-#include "ui/language/LanguageSelectDialog.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(GalleryHomePage)
-
-void GalleryHomePage::OnCreate() {
-  m_languageButton->SetActive(ViewManager::exists());
-}
 
 void GalleryHomePage::OnTrophiesButtonClick() {
   Open(*m_trophies);
@@ -18,10 +12,6 @@ void GalleryHomePage::OnTrophiesButtonClick() {
 
 void GalleryHomePage::OnInboxButtonClick() {
   Open(*m_inbox);
-}
-
-void GalleryHomePage::OnLanguageButtonClick() {
-  if (auto* dialog = ViewManager::instance().StackDialog<LanguageSelectDialog>(false)) dialog->Populate();
 }
 
 void GalleryHomePage::OnCloseButtonClick() {

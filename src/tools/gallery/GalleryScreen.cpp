@@ -1,28 +1,14 @@
 #include "tools/gallery/GalleryScreen.h"
 
 #include "content/audio/AudioManager.h"
-#include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
-#include "engine/text/Label.h"
 #include "engine/widgets/Toggle.h"
 
 REGISTER_TYPE(GalleryScreen)
 REGISTER_TYPE(GalleryLink)
 
-/// The templates hold English texts, so that they can be read without a language table. These are their own
-/// keys.
-static void Translate(const SceneObject& object) {
-  if (!LocalizationManager::exists()) return;
-  const auto& texts = LocalizationManager::instance();
-  for (Label* label : object.GetComponentsInChildren<Label>(true)) {
-    const std::string key = "Gallery_" + label->GetText();
-    if (texts.HasText(key)) label->SetText(texts.GetText(key));
-  }
-}
-
 void GalleryScreen::OnStart() {
-  Translate(*m_navigationBar);
   ShowPage(m_firstPage);
 }
 
@@ -42,7 +28,6 @@ void GalleryScreen::ShowPage(const Template<>& page) {
     m_curtain->SetTrigger("Lift");
   }
   m_page = page.Copy(m_pageHolder.get());
-  Translate(*m_page);
 
   m_navigationBar->SetActive(page.Name() != m_fullScreenPage.Name());
   for (const GalleryLink* tab : m_navigationBar->GetComponentsInChildren<GalleryLink>(true))

@@ -7,7 +7,7 @@
 class Animator;
 
 /// Shows the kit, on pages that behave like a small game. It needs no manager; where the game's managers run,
-/// it has their sounds and language.
+/// it has their sounds.
 class GalleryScreen : public Component {
  public:
   /// Puts a new copy of the template in place of the page that is shown. The navigation bar has a tab for

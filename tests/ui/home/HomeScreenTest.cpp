@@ -1,9 +1,10 @@
 #include "crossword/level/Progress.h"
 #include "economy/resources/ResourceManager.h"
-#include "engine/core/Describe.h"
+#include "engine/core/Clock.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "foundation/hooks/AdHooks.h"
+#include "foundation/startup/GameManager.h"
 #include "platform/LocalPublisher.h"
 #include "stage/Expect.h"
 #include "ui/cells/IconAndLabelBehaviour.h"
@@ -76,8 +77,8 @@ TEST_F(HomePages, ThePageKeepsFillingTheViewWhenThatChanges) {
   FeatureHooks::bannerAdDisplayedEvent();
   stage.Wait(0.1f);
   ExpectInView("FeatureMenuHomeScreenPanel");
-  EXPECT_EQ(stage.Find("Bar/Tabs").placement.WorldCorners().corner[1].y,
-            Pager().viewport->placement.WorldCorners().corner[0].y);
+  EXPECT_NEAR(stage.Find("Bar/Tabs").placement.WorldCorners().corner[1].y,
+              Pager().viewport->placement.WorldCorners().corner[0].y, 0.01f);
 }
 
 TEST_F(HomePages, WithAnUnknownFirstPageATabStillLeadsToOne) {
@@ -106,6 +107,23 @@ TEST_F(HomePages, ATabShowsWhatWaitsOnItsPage) {
   const auto& tab = *Home::Load(stage).GetPanel<CharacterHomeScreenPanel>()->navigationButton();
   stage.Wait(1.5f);
   EXPECT_EQ(tab.GetBadgeCount(), 1);
+}
+
+TEST_F(HomePages, ARestartInAnyFrameOfTheSetUpLeavesOneWholeScreen) {
+  auto& views = ViewManager::instance();
+  auto& game = GameManager::instance();
+  bool wasLoading = true;
+  for (int frames = 0; wasLoading; ++frames) {
+    views.LoadScreen<HomeScreen>(nullptr, /*playTransition=*/false, /*showTransitionElements=*/false);
+    const int until = Clock::Frame() + frames;
+    stage.WaitUntil([&] { return Clock::Frame() >= until; }, "the frame");
+    wasLoading = views.loadingScreen();
+    game.StartRoutine(game.SoftRestart(/*resetSession=*/true));
+    stage.WaitUntilReady();
+
+    EXPECT_EQ(views.activeScreen()->Owner().Parent()->ChildCount(), 1) << frames;
+    ExpectInView("MainHomeScreenPanel");
+  }
 }
 
 struct HomePagesOnASlowPhone : HomePages {

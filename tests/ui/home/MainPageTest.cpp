@@ -4,7 +4,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "foundation/hooks/ShopHooks.h"
-#include "plate/plate/Spelling.h"
+#include "plate/plate/PlateTile.h"
 #include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
@@ -32,9 +32,9 @@ TEST(MainPage, ANewPlayerCanSwipeWithinFifteenSeconds) {
   Home::ReadComic(stage);
   EXPECT_THAT(Home::HearQuillOut(stage), testing::ElementsAre(testing::HasSubstr("Swipe")));
   stage.WaitUntil([] { return !ViewManager::instance().loadingScreen(); }, "the level");
-  stage.Press("PlateTile");
+  stage.Press(stage.WaitFor<PlateTile>());
   EXPECT_LT(Clock::RealTime() - start, 15 - 6) << "six seconds are for reading";
-  EXPECT_FALSE(HasLogged("warning"));
+  EXPECT_THAT(LoggedWarnings(), testing::IsEmpty());
 }
 
 TEST(MainPage, AComicTakesThePlaceOfTheButtonsShowsAPictureATapAndComesOnce) {
@@ -115,7 +115,9 @@ TEST(MainPage, AnOfferWaitsForDialogsAndNeverOpensOnTheWayIntoALevel) {
                                               reinterpret_cast<ShopInterstitialConfig*>(&offers));
   const Override active(FeatureHooks::getActiveShopInterstitialConfigForOrigin,
                         [&](auto&&) { return offer; });
-  const Override display(FeatureHooks::displayInterstitialDialog, [&](auto&&...) { ++offers; });
+  const Override display(FeatureHooks::displayInterstitialDialog, [&](auto&&, const std::string& origin) {
+    offers += origin == "MainHomeScreenPanel";
+  });
   const auto populateWithOfferButton = [&] {
     auto& page = Home::Open<MainHomeScreenPanel>(stage);
     page.shopInterstitialFeatureButton = page.mapFeatureButton;

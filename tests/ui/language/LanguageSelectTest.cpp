@@ -17,6 +17,7 @@ class LanguageSelect : public SessionFixture {
     Open();
   }
   void Open() {
+    stage.Tap("MoreTab").Wait(1);
     dialog = stage.Tap("LanguageButton").WaitFor<LanguageSelectDialog>();
     stage.Wait(MOTION);
   }

@@ -14,6 +14,8 @@ namespace {
 void AskForRating(Stage& stage) {
   const auto config = std::make_shared<RatingsConfig>();
   config->positiveUrlAndroid = config->negativeUrlAndroid = "https://example.org/";
+  config->positiveUrlIOS = config->negativeUrlIOS = config->positiveUrlAndroid;
+  config->positiveUrlWeb = config->negativeUrlWeb = config->positiveUrlAndroid;
   config->minimumRatingToAutoTriggerRateUsFlow = 4;
   Home::SkipOpening(stage);
   ViewManager::instance()

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/Geometry.h"
+#include "engine/scene/Component.h"
+
+/// Where its object lies on a landscape canvas; what is left out stays as in portrait.
+///
+///   "InLandscape": { "anchor": [1, 0], "position": [-560, 130] }
+class InLandscape : public Component {
+ public:
+  std::optional<Vector2> anchor, position, size;
+  std::optional<float> scale;
+
+  void OnCreate() override;
+
+  BOOST_DESCRIBE_CLASS(InLandscape, (Component), (anchor, position, size, scale), (), ())
+};
