@@ -3,10 +3,12 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
+#include "foundation/util/Lists.h"
 #include "plate/plate/AlphaWordManager.h"
 #include "plate/plate/CatalogueFiles.h"
 
@@ -33,7 +35,7 @@ Routine AlphaPlateManager::PreInitialize() {
   }
 
   for (int plateSize = PLATE_SIZE_MIN; plateSize <= PLATE_SIZE_MAX; ++plateSize)
-    if (std::ranges::count(m_config->plateSizesToLazyLoad, plateSize) == 0) co_await LoadSize(plateSize);
+    if (!Contains(m_config->plateSizesToLazyLoad, plateSize)) co_await LoadSize(plateSize);
   co_await NextFrame();
 }
 
@@ -89,7 +91,8 @@ void AlphaPlateManager::IndexPlates(const AlphaPlates& plates, int plateSize) {
   AddPlates(ALL_KEY, plates);
   AddPlates(GetSizeKey(plateSize), plates);
   if (plateSize == 3) AddPlates(THREE_LETTER_WITHOUT_TWO_LETTER_KEY, plates);
-  for (const auto& [length, having] : platesByWordLength) AddPlates(GetSizeHasLengthKey(plateSize, length), having);
+  for (const auto& [length, having] : platesByWordLength)
+    AddPlates(GetSizeHasLengthKey(plateSize, length), having);
 }
 
 void AlphaPlateManager::AddPlates(const std::string& key, const AlphaPlates& plates) {
@@ -141,7 +144,7 @@ void AlphaPlateManager::UsePlate(const std::string& key, std::shared_ptr<AlphaPl
   if (std::erase(m_unusedPlatesByKey[key], plate) == 0) return;
 
   AlphaPlates& used = m_usedPlatesByKey[key];
-  if (std::ranges::count(used, plate) == 0) used.push_back(std::move(plate));
+  if (!Contains(used, plate)) used.push_back(std::move(plate));
 }
 
 void AlphaPlateManager::UsePlate(std::shared_ptr<AlphaPlateConfig> plate) {
@@ -162,7 +165,8 @@ void AlphaPlateManager::ResetAllUsedPlates() {
 // --- by the easiest word of a length
 
 void AlphaPlateManager::SortPlatesByDifficulty(AlphaPlates& plates, int wordLength) {
-  // Thousands of plates share a handful of difficulties: dealing them onto piles is quicker than comparing them.
+  // Thousands of plates share a handful of difficulties: dealing them onto piles is quicker than comparing
+  // them.
   std::map<float, AlphaPlates> piles;
   for (auto& plate : plates) {
     const float difficulty = plate ? plate->GetMinDifficulty(wordLength) : 0;

@@ -41,8 +41,8 @@ void PlateTile::ShowLetter() {
   const std::string letter(1, m_alphaEntry->letter);
   Owner().name = ClassName(*this) + " (" + letter + ")";
   if (alphaText) alphaText->SetText(letter);
-  if (m_alphaEntry->points < 1) return SetPointsShown(false);
   if (pointsText) pointsText->SetText(std::to_string(m_alphaEntry->points));
+  if (m_alphaEntry->points < 1) SetPointsShown(false);
 }
 
 // --- its state
@@ -66,7 +66,8 @@ void PlateTile::SetPosition(float x, float y) {
 }
 
 void PlateTile::RandomizeRotation() {
-  if (mainContainer) mainContainer->placement.SetRotation(Random::Range(-MAX_TILE_ROTATION, MAX_TILE_ROTATION));
+  if (mainContainer)
+    mainContainer->placement.SetRotation(Random::Range(-MAX_TILE_ROTATION, MAX_TILE_ROTATION));
 }
 
 bool PlateTile::ArePointsShown() const {
@@ -74,7 +75,7 @@ bool PlateTile::ArePointsShown() const {
 }
 
 void PlateTile::SetPointsShown(bool shown) {
-  if (pointsText) pointsText->Owner().SetActive(shown);
+  if (pointsText) pointsText->Owner().SetActive(shown && CanShowPoints());
 }
 
 void PlateTile::Shake() {
@@ -92,7 +93,8 @@ void PlateTile::FlashTileImage(const Color& color, bool visible) {
 // --- the puzzle mode's mechanics
 
 void PlateTile::ApplyMechanic(const std::shared_ptr<IPuzzleTileMechanic>& mechanic) {
-  if (m_mechanicApplicator) return Log::Warning("Cannot apply mechanic; a mechanic is already applied.", this);
+  if (m_mechanicApplicator)
+    return Log::Warning("Cannot apply mechanic; a mechanic is already applied.", this);
   if (mechanic) m_mechanicApplicator = mechanic->GetApplicator(mechanic, *this);
   if (m_mechanicApplicator) m_mechanicApplicator->Apply();
   ShowMechanicIcon();
@@ -141,7 +143,8 @@ void PlateTile::AssetPoolRelease() {
   Place().SetSizeDelta(m_originalSizeDelta);
   Place().SetScale(m_originalRectLocalScale);
   SetPointsShown(m_originallyShowedPoints);
-  for (const Component* part : Owner().GetComponentsInChildren<Component>(/*includeInactive=*/true)) Tween::CancelAll(part->Owner());
+  for (const Component* part : Owner().GetComponentsInChildren<Component>(/*includeInactive=*/true))
+    Tween::CancelAll(part->Owner());
   if (flashImage) flashImage->SetAlpha(0);
 
   m_alphaEntry = nullptr;

@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <numbers>
 
-#include "content/pools/AssetPoolManager.h"
 #include "content/audio/AudioManager.h"
+#include "content/pools/AssetPoolManager.h"
 #include "engine/core/Describe.h"
 #include "engine/widgets/Button.h"
 #include "foundation/scene/SceneObjectUtil.h"
+#include "foundation/util/Lists.h"
 #include "plate/level/ILevelScreen.h"
 #include "plate/plate/AlphaCurve.h"
 #include "plate/plate/AlphaPlateManager.h"
@@ -16,18 +17,10 @@
 
 REGISTER_TYPE(PlateTilePanel)
 
-namespace {
-
-bool Contains(const PlateTiles& tiles, const PlateTile& tile) {
-  return std::find(tiles.begin(), tiles.end(), &tile) != tiles.end();
-}
-
-float GetFactor(std::map<int, float> AlphaPlatesConfig::*table, int letterCount) {
+static float GetFactor(std::map<int, float> AlphaPlatesConfig::*table, int letterCount) {
   const auto& config = AlphaPlateManager::instance().config();
   return config && ((*config).*table).contains(letterCount) ? ((*config).*table).at(letterCount) : 1;
 }
-
-}  // namespace
 
 // --- laying out
 
@@ -60,8 +53,8 @@ void PlateTilePanel::LayOutTiles() {
   const AlphaEntries& letters = m_plateEntry->letters();
   const int count = int(letters.size());
   const float scale = GetFactor(&AlphaPlatesConfig::plateTileScaleByPlateSize, count);
-  const Vector2 radius =
-      tilesContainer->placement.Size() / 2 * GetFactor(&AlphaPlatesConfig::plateTileRadiusScaleByPlateSize, count);
+  const Vector2 radius = tilesContainer->placement.Size() / 2 *
+                         GetFactor(&AlphaPlatesConfig::plateTileRadiusScaleByPlateSize, count);
 
   for (int i = 0; i < count; ++i) {
     const float angle = 2 * std::numbers::pi_v<float> * float(i + 1) / float(count);
@@ -102,7 +95,7 @@ PlateTiles PlateTilePanel::GetTilesOfWord(std::string_view word) const {
   PlateTiles tiles;
   for (const char letter : word) {
     const auto found = std::ranges::find_if(m_allTiles, [&](const Ref<PlateTile>& tile) {
-      return tile->alphaEntry()->letter == letter && !Contains(tiles, *tile);
+      return tile->alphaEntry()->letter == letter && !Contains(tiles, tile);
     });
     if (found == m_allTiles.end()) return {};
     tiles.push_back(*found);
@@ -113,7 +106,7 @@ PlateTiles PlateTilePanel::GetTilesOfWord(std::string_view word) const {
 // --- the level's answers
 
 void PlateTilePanel::SelectTile(PlateTile& tile) {
-  if (!Contains(m_allTiles, tile) || tile.isSelected()) return;
+  if (!Contains(m_allTiles, &tile) || tile.isSelected()) return;
 
   if (m_selectedTiles.empty()) m_lastSelectedTile.clear();
   m_selectedTiles.push_back(tile);
@@ -127,7 +120,7 @@ void PlateTilePanel::SelectTile(PlateTile& tile) {
 }
 
 void PlateTilePanel::DeselectTile(PlateTile& tile) {
-  if (!Contains(m_allTiles, tile) || !tile.isSelected()) return;
+  if (!Contains(m_allTiles, &tile) || !tile.isSelected()) return;
 
   std::erase(m_selectedTiles, &tile);
   std::erase(m_lastSelectedTile, &tile);
@@ -224,7 +217,8 @@ void PlateTilePanel::OnShuffleButtonClick() {
 }
 
 Routine PlateTilePanel::Shuffle() {
-  const bool werePointsShown = std::ranges::any_of(m_allTiles, [](const auto& tile) { return tile->ArePointsShown(); });
+  const bool werePointsShown =
+      std::ranges::any_of(m_allTiles, [](const auto& tile) { return tile->ArePointsShown(); });
   m_plateEntry->ShuffleLetters();
   PopulateTiles(/*toggleShuffleButton=*/false);
   SetPointsShown(werePointsShown);

@@ -1,5 +1,5 @@
-// How the plate follows the finger. A tile reports when it is pressed or its core is entered, but a quick finger
-// is only seen every few centimetres; the SwipeTracker finds the tiles that it has meant in between.
+// How the plate follows the finger. A tile reports when it is pressed or its core is entered, but a quick
+// finger is only seen every few centimetres; the SwipeTracker finds the tiles that it has meant in between.
 
 #include "engine/core/Clock.h"
 #include "engine/widgets/Input.h"
@@ -55,8 +55,9 @@ void PlateTilePanel::OnFrame() {
   if (Input::IsHeld()) UpdateCurve();
 }
 
+/// A finger that comes down in the frame in which the last one was lifted waits for that word to be spelled.
 bool PlateTilePanel::IsSwiping() const {
-  return !lockPlate && Input::IsHeld();
+  return !lockPlate && Input::IsHeld() && !Input::WasReleased();
 }
 
 void PlateTilePanel::OnFingerLifted() {

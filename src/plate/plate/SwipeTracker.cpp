@@ -6,6 +6,7 @@ namespace {
 
 // As parts of a rim's radius.
 constexpr float SURROUNDINGS = 1.3f;  // within which the finger's way in and out is measured
+constexpr float SHORTEST_LEG = 0.2f;  // of a turn; anything shorter is a wobble
 constexpr float STRIDE = 0.1f;        // by which a jump is walked
 constexpr float TREMBLE = 0.1f;       // that still counts as resting
 
@@ -15,10 +16,14 @@ float Distance(Vector2 a, Vector2 b) {
   return (a - b).Length();
 }
 
-/// 0 when either way has no length.
 float DegreesBetween(Vector2 a, Vector2 b) {
-  if (a == Vector2() || b == Vector2()) return 0;
   return std::abs(std::atan2(a.x * b.y - a.y * b.x, a.x * b.x + a.y * b.y)) * 180 / std::numbers::pi_v<float>;
+}
+
+/// In degrees. The gentlest turn that a word has is the one from neighbour to neighbour around the ring; a
+/// finger that only bulges out on its way past a tile turns clearly less.
+float GetLeastTurn(const SwipeTracker::Targets& ring) {
+  return 360.f / float(ring.size()) * 2 / 3;
 }
 
 /// The nearest target in whose surroundings the point is.
@@ -70,16 +75,19 @@ void SwipeTracker::StepTo(const Targets& targets, Vector2 point, std::vector<int
   if (m_visit && m_visit->target != around) Leave(targets, point, meant);
   if (!around) return;
 
-  if (!m_visit) m_visit = Visit{.target = *around, .arrival = point, .nearest = point};
-  const Vector2 center = targets[*around].center;
-  if (Distance(center, point) < Distance(center, m_visit->nearest)) m_visit->nearest = point;
+  if (!m_visit) m_visit = Visit{.target = *around, .way = {point}};
+  if (point != m_visit->way.back()) m_visit->way.push_back(point);
   CountIfWithin(targets, &Target::coreRadius, point, meant);
 }
 
 void SwipeTracker::Leave(const Targets& targets, Vector2 departure, std::vector<int>& meant) {
-  const Vector2 corner = m_visit->nearest;
-  if (DegreesBetween(corner - m_visit->arrival, departure - corner) >= MIN_TURN)
-    CountIfWithin(targets, &Target::rimRadius, corner, meant);
+  const float shortestLeg = targets.at(m_visit->target).rimRadius * SHORTEST_LEG;
+  for (const Vector2 corner : m_visit->way) {
+    const Vector2 in = corner - m_visit->way.front(), out = departure - corner;
+    if (std::min(in.Length(), out.Length()) >= shortestLeg &&
+        DegreesBetween(in, out) >= GetLeastTurn(targets))
+      CountIfWithin(targets, &Target::rimRadius, corner, meant);
+  }
   m_visit.reset();
 }
 

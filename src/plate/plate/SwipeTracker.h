@@ -18,7 +18,6 @@ class SwipeTracker {
   };
   using Targets = std::vector<Target>;
 
-  static constexpr float MIN_TURN = 50;      ///< degrees
   static constexpr float REST_TIME = 0.12f;  ///< seconds
 
   /// The targets that the finger has meant since it was last seen, in their order, by their indices.
@@ -32,7 +31,7 @@ class SwipeTracker {
   /// The finger's stay near one target.
   struct Visit {
     int target;
-    Vector2 arrival, nearest;
+    std::vector<Vector2> way;
     bool hasCounted = false;
   };
 

@@ -69,7 +69,7 @@ std::vector<std::string> ReadWords(const std::string& fileName) {
   return words;
 }
 
-OrderedMap<std::string, float> ReadDifficulties(const std::string& fileName) {
+OrderedMap<std::string, float> LoadWordDifficultyIntoDictionary(const std::string& fileName) {
   OrderedMap<std::string, float> difficulties;
   const auto lines = ReadLines(fileName);
   for (size_t i = 0; i < lines.size(); ++i)

@@ -7,8 +7,9 @@
 
 #include "engine/core/OrderedMap.h"
 
-/// The lists that the generators read from the tool data folder, and the files that they write. Whatever can't be
-/// read or written throws a std::runtime_error that names the file and, where there is one, the line.
+/// The lists that the generators read from the tool data folder, and the files that they write. Whatever
+/// can't be read or written throws a std::runtime_error that names the file and, where there is one, the
+/// line.
 namespace ToolFiles {
 
 // --- reading: an empty line ends a list
@@ -16,7 +17,7 @@ std::vector<std::string> ReadLines(const std::string& fileName);
 /// Trimmed and in upper case, without those that hold anything but letters. A line of blanks ends it too.
 std::vector<std::string> ReadWords(const std::string& fileName);
 /// Lines of a word and a number, parted by commas or blanks; all others are skipped. The first listing holds.
-OrderedMap<std::string, float> ReadDifficulties(const std::string& fileName);
+OrderedMap<std::string, float> LoadWordDifficultyIntoDictionary(const std::string& fileName);
 
 struct Frequencies {
   OrderedMap<std::string, double> byWord;  ///< as it is written; the counts of a repeated one are added up

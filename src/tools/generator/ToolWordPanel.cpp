@@ -33,12 +33,12 @@ Routine ToolWordPanel::Initialize() {
   co_await NextFrame();
 
   ReportLoading("Loading 3of6game words...\n");
-  const auto words = LoadMasterWords();
+  const auto words = LoadWordsIntoList(MASTER_LIST, /*filterBlacklist=*/true);
   ReportLoading(fmt::format("Loaded {} 3of6game words.\n\n", words.size()));
   co_await NextFrame();
 
   ReportLoading("Loading word difficulty...\n");
-  const auto difficulties = ToolFiles::ReadDifficulties(SCOWL_DIFFICULTY_LIST);
+  const auto difficulties = ToolFiles::LoadWordDifficultyIntoDictionary(SCOWL_DIFFICULTY_LIST);
   ReportLoading(fmt::format("Loaded {} word difficulty pairs.\n\n", difficulties.size()));
   co_await NextFrame();
 
@@ -52,17 +52,25 @@ void ToolWordPanel::ReportLoading(const std::string& text) const {
 }
 
 void ToolWordPanel::AddToBlacklist(const std::string& fileName, const std::string& what) {
-  std::unordered_set<std::string> words;
-  for (const std::string& word : ToolFiles::ReadWords(fileName))
-    if (ToolFiles::HasWordLength(word)) words.insert(word);
+  auto words = LoadWordsIntoHashSet(fileName, /*filterBlacklist=*/false);
   ReportLoading(fmt::format("Loaded {} {}.\n\n", words.size(), what));
   m_blacklist.merge(words);
 }
 
-std::vector<std::string> ToolWordPanel::LoadMasterWords() const {
-  auto words = ToolFiles::ReadWords(MASTER_LIST);
-  std::erase_if(words, [&](const auto& word) { return m_blacklist.contains(word) || !ToolFiles::HasWordLength(word); });
+/// Only those of a length that can be played.
+std::vector<std::string> ToolWordPanel::LoadWordsIntoList(const std::string& fileName,
+                                                          bool filterBlacklist) const {
+  auto words = ToolFiles::ReadWords(fileName);
+  std::erase_if(words, [&](const std::string& word) {
+    return !ToolFiles::HasWordLength(word) || (filterBlacklist && m_blacklist.contains(word));
+  });
   return words;
+}
+
+std::unordered_set<std::string> ToolWordPanel::LoadWordsIntoHashSet(const std::string& fileName,
+                                                                    bool filterBlacklist) const {
+  const auto words = LoadWordsIntoList(fileName, filterBlacklist);
+  return {words.begin(), words.end()};
 }
 
 void ToolWordPanel::CreateWordEntries(const std::vector<std::string>& words,
@@ -105,12 +113,14 @@ Routine ToolWordPanel::SaveAllWords(bool useEntryLimit) {
 
   ToolWordEntries skipped;
   for (size_t handled = 0; handled < m_allWords.size();) {
-    GetTool().DisplayStatusText(fmt::format("Saving {} words...\nSaved {} words.\n", m_allWords.size(), handled));
+    GetTool().DisplayStatusText(
+        fmt::format("Saving {} words...\nSaved {} words.\n", m_allWords.size(), handled));
     co_await NextFrame();
 
     std::string text = "{\n" + (handled == 0 ? GetLengthComments() : "");
     const auto isFull = [&, first = handled] {
-      return useEntryLimit ? handled - first >= ENTRY_LIMIT_PER_FILE : text.size() >= files.SIZE_LIMIT_PER_FILE;
+      return useEntryLimit ? handled - first >= ENTRY_LIMIT_PER_FILE
+                           : text.size() >= files.SIZE_LIMIT_PER_FILE;
     };
     for (; handled < m_allWords.size() && !isFull(); ++handled) {
       const auto& entry = m_allWords[handled];
@@ -134,8 +144,9 @@ std::string ToolWordPanel::GetLengthComments() const {
 }
 
 Routine ToolWordPanel::SavedSkippedWords(ToolWordEntries skippedWords) {
-  GetTool().AppendStatusText(fmt::format("\n{} skipped due to max difficulty.\nSaving skipped words to {}...\n",
-                                         skippedWords.size(), SKIPPED_WORDS_LIST));
+  GetTool().AppendStatusText(
+      fmt::format("\n{} skipped due to max difficulty.\nSaving skipped words to {}...\n", skippedWords.size(),
+                  SKIPPED_WORDS_LIST));
   co_await NextFrame();
 
   std::string text;
@@ -164,8 +175,10 @@ void ToolWordPanel::ShowWordsInfo() {
   const size_t total = m_allWords.size();
   std::string text = fmt::format("Total words: {}\n", total);
   for (const auto& [difficulty, group] : GeneratorToolUtil::GetDifficultyDictionary(m_allWords))
-    text += fmt::format("{} {}\n", DescribeGroup(difficulty, group.size()), CalculatePercent(group.size(), total, "green"));
+    text += fmt::format("{} {}\n", DescribeGroup(difficulty, group.size()),
+                        CalculatePercent(group.size(), total, "green"));
   for (int length = AlphaWordManager::WORD_LENGTH_MIN; length <= AlphaWordManager::WORD_LENGTH_MAX; ++length)
-    if (m_wordsListBySize.contains(length)) text += DescribeLength(length, m_wordsListBySize.at(length), total);
+    if (m_wordsListBySize.contains(length))
+      text += DescribeLength(length, m_wordsListBySize.at(length), total);
   GetTool().DisplayStatusText(text);
 }

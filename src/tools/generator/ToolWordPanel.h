@@ -12,8 +12,8 @@
 
 class PlateGeneratorTool;
 
-/// Loads the master list with its difficulties and writes the word files; also makes the difficulty lists. Its
-/// routines are steps for PlateGeneratorTool::Perform.
+/// Loads the master list with its difficulties and writes the word files; also makes the difficulty lists.
+/// Its routines are steps for PlateGeneratorTool::Perform.
 class ToolWordPanel : public Component {
  public:
   static constexpr const char* GOOGLE_FREQUENCY_LIST = "google-books-common-words.txt";
@@ -21,7 +21,8 @@ class ToolWordPanel : public Component {
   static constexpr const char* COCA_FREQUENCY_LIST = "b1290-coca.txt";
   static constexpr const char* COCA_DIFFICULTY_LIST = "difficulty_coca.txt";
   static constexpr const char* MASTER_DIFFICULTY_LIST = "difficulty_master.txt";
-  static constexpr const char* SCOWL_DIFFICULTY_LIST = "difficulty_scowl.txt";  ///< the one that grades the words
+  static constexpr const char* SCOWL_DIFFICULTY_LIST =
+      "difficulty_scowl.txt";  ///< the one that grades the words
   static constexpr size_t ENTRY_LIMIT_PER_FILE = 5000;
 
   // --- the words, in the order of the master list
@@ -60,8 +61,11 @@ class ToolWordPanel : public Component {
   PlateGeneratorTool& GetTool() const;
   void ReportLoading(const std::string& text) const;
   void AddToBlacklist(const std::string& fileName, const std::string& what);
-  std::vector<std::string> LoadMasterWords() const;
-  void CreateWordEntries(const std::vector<std::string>& words, const OrderedMap<std::string, float>& difficulties);
+  std::vector<std::string> LoadWordsIntoList(const std::string& fileName, bool filterBlacklist) const;
+  std::unordered_set<std::string> LoadWordsIntoHashSet(const std::string& fileName,
+                                                       bool filterBlacklist) const;
+  void CreateWordEntries(const std::vector<std::string>& words,
+                         const OrderedMap<std::string, float>& difficulties);
   std::string GetLengthComments() const;
   Routine SavedSkippedWords(ToolWordEntries skippedWords);
   Routine SaveDifficulties(std::vector<ToolWordDifficultyEntry> entries, std::string fileName);

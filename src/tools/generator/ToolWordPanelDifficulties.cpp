@@ -46,8 +46,9 @@ Grading Grade(const ToolFiles::Frequencies& frequencies, Entry::Curve curve) {
 std::string Describe(const Grading& grading, int duplicates, Entry::Curve curve) {
   std::string text;
   for (size_t i = 1; i < curve.size(); ++i)
-    text += fmt::format("Difficulty [{}-{}] = {}\n", curve[i - 1].difficulty, curve[i].difficulty,
-                        std::ranges::count(grading.entries, int(curve[i].difficulty), &Entry::nodeDifficulty));
+    text +=
+        fmt::format("Difficulty [{}-{}] = {}\n", curve[i - 1].difficulty, curve[i].difficulty,
+                    std::ranges::count(grading.entries, int(curve[i].difficulty), &Entry::nodeDifficulty));
   return text + fmt::format(
                     "\n{} words were out of range, ignored.\n{} words were duplicates, ignored."
                     "\n{} words were invalid, ignored.\n{} words loaded.",
@@ -62,8 +63,9 @@ std::string Merge(Difficulties& combined, const Difficulties& list) {
     ++(isNew ? added : difficulty < known->second ? replaced : ignored);
     known->second = std::min(known->second, difficulty);
   }
-  return fmt::format("Added {} word difficulties.\nReplaced {} word difficulties.\nIgnored {} word difficulties.\n",
-                     added, replaced, ignored);
+  return fmt::format(
+      "Added {} word difficulties.\nReplaced {} word difficulties.\nIgnored {} word difficulties.\n", added,
+      replaced, ignored);
 }
 
 }  // namespace
@@ -71,17 +73,17 @@ std::string Merge(Difficulties& combined, const Difficulties& list) {
 // --- from frequencies
 
 void ToolWordPanel::OnGenerateGoogleWordDifficultyClicked() {
-  GetTool().Perform(
-      GenerateWordDifficulty(GOOGLE_FREQUENCY_LIST, GOOGLE_DIFFICULTY_LIST, Entry::googleFrequencyToDifficultyCurve));
+  GetTool().Perform(GenerateWordDifficulty(GOOGLE_FREQUENCY_LIST, GOOGLE_DIFFICULTY_LIST,
+                                           Entry::googleFrequencyToDifficultyCurve));
 }
 
 void ToolWordPanel::OnGenerateCocaWordDifficultyClicked() {
-  GetTool().Perform(
-      GenerateWordDifficulty(COCA_FREQUENCY_LIST, COCA_DIFFICULTY_LIST, Entry::cocaFrequencyToDifficultyCurve));
+  GetTool().Perform(GenerateWordDifficulty(COCA_FREQUENCY_LIST, COCA_DIFFICULTY_LIST,
+                                           Entry::cocaFrequencyToDifficultyCurve));
 }
 
-Routine ToolWordPanel::GenerateWordDifficulty(std::string inputFrequencyFile, std::string outputDifficultyFile,
-                                              Entry::Curve curve) {
+Routine ToolWordPanel::GenerateWordDifficulty(std::string inputFrequencyFile,
+                                              std::string outputDifficultyFile, Entry::Curve curve) {
   GetTool().DisplayStatusText("Loading word frequency list " + inputFrequencyFile + "...\n");
   co_await NextFrame();
   const auto frequencies = ToolFiles::ReadFrequencies(inputFrequencyFile);
@@ -132,7 +134,8 @@ Routine ToolWordPanel::GenerateScowlWordDifficulty() {
     }
   }
   if (difficulties.empty())
-    throw std::runtime_error("There are no graded lists in " + GeneratorToolUtil::GetToolDataFilePath() + ".");
+    throw std::runtime_error("There are no graded lists in " + GeneratorToolUtil::GetToolDataFilePath() +
+                             ".");
   GetTool().AppendStatusText(fmt::format("\n{} total words loaded.\n", difficulties.size()));
   co_await NextFrame();
   co_await SaveScowlDifficulties(std::move(difficulties));
@@ -165,13 +168,14 @@ Routine ToolWordPanel::ConsolidateAllWordDifficulties(std::vector<std::string> i
   for (const std::string& fileName : inputDifficultyFiles) {
     GetTool().AppendStatusText("Loading word difficulty list " + fileName + "...\n");
     co_await NextFrame();
-    const Difficulties list = ToolFiles::ReadDifficulties(fileName);
+    const Difficulties list = ToolFiles::LoadWordDifficultyIntoDictionary(fileName);
     GetTool().AppendStatusText(fmt::format("{} word difficulties loaded.\n", list.size()));
     co_await NextFrame();
 
     const bool isFirst = &fileName == &inputDifficultyFiles.front();
     const std::string changes = Merge(combined, list);
-    GetTool().AppendStatusText((isFirst ? fmt::format("Added {} word difficulty pairs.\n", list.size()) : changes) + "\n");
+    GetTool().AppendStatusText(
+        (isFirst ? fmt::format("Added {} word difficulty pairs.\n", list.size()) : changes) + "\n");
   }
 
   std::vector<Entry> entries;

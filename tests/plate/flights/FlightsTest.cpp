@@ -1,10 +1,8 @@
-#include "content/AssetPoolManager.h"
-#include "content/AudioManager.h"
-#include "engine/core/Clock.h"
+#include "content/audio/AudioManager.h"
+#include "content/pools/AssetPoolManager.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
-#include "foundation/QualitySettingsHelper.h"
 #include "plate/flights/BonusProgressBar.h"
 #include "plate/flights/Doober.h"
 #include "plate/flights/DooberPanel.h"
@@ -17,7 +15,9 @@
 namespace {
 
 struct ClockCounter : Component, IDooberTarget {
-  SceneObject* TryGetDooberTarget(const std::string& name) override { return name == "BlitzTime" ? &Owner() : nullptr; }
+  SceneObject* TryGetDooberTarget(const std::string& name) override {
+    return name == "BlitzTime" ? &Owner() : nullptr;
+  }
 
   BOOST_DESCRIBE_CLASS(ClockCounter, (Component), (), (), ())
 };
@@ -44,8 +44,9 @@ struct Doobers : testing::Test {
   std::vector<Doober*> Flying() const { return panel->Owner().GetComponentsInChildren<Doober>(); }
 
   static bool IsLandingHeard() {
-    return std::ranges::any_of(AudioManager::instance().Owner().GetComponentsInChildren<AudioSource>(),
-                               [](const AudioSource* source) { return source->IsPlaying() && source->clip->name == "Sound_Land"; });
+    return std::ranges::any_of(
+        AudioManager::instance().Owner().GetComponentsInChildren<AudioSource>(),
+        [](const AudioSource* source) { return source->IsPlaying() && source->clip->name == "Sound_Land"; });
   }
 };
 
@@ -94,7 +95,7 @@ TEST_F(Doobers, WithoutATargetThereIsOnlyAWarningAndWithoutAnAmountOnlyTheSound)
 }
 
 TEST_F(Doobers, ALowEndDeviceGetsOnlyTheSound) {
-  LOWEND
+  stage.Use({.memory = 256});
   Start();
   panel->AddDoobers("BlitzTime", nullptr, 3, nullptr);
   EXPECT_TRUE(IsLandingHeard() && Flying().empty());
@@ -104,7 +105,8 @@ TEST(UIFlyUp, RisesAndFadesAfterItsDelayAndComesBackAsNew) {
   Stage stage;
   SceneObject& parent = stage.Start().Show(R"({ "name": "Parent" })");
   UIFlyUp& flyUp = *UIFlyUp::CreateAndAttachBonus(
-      parent, {.text = "+5", .iconSprite = Sprite::Load("GemBlue"), .delay = 0.5f, .offset = {10, 20}}, "UIFlyUp");
+      parent, {.text = "+5", .iconSprite = Sprite::Load("GemBlue"), .delay = 0.5f, .offset = {10, 20}},
+      "UIFlyUp");
   const Placement& container = flyUp.containerTransform->placement;
   stage.Wait(0.4f);
   EXPECT_EQ(container.LocalPosition(), (Vector2{10, 20}));

@@ -51,14 +51,15 @@ struct ObjectivesInPlay : testing::Test {
 }  // namespace
 
 TEST_F(ObjectivesInPlay, AStatisticIsComparedButNeverPassesWhileEitherAmountIsZero) {
-  StatisticManager::instance().ResetStatistics(StatisticContext::Day);
+  StatisticManager::instance().ResetDayStatistics(/*saveUser=*/false);
   StatisticManager::instance().ModifyStatistic("Words", 1);
   Expect({{"Statistic", R"("name": "Words", "value": 5)", 5, 5, true},
           {"Statistic", R"("name": "Words", "value": 6)", 6, 5, false},
           {"Statistic", R"("name": "Words", "value": 5, "context": "Day")", 5, 1, false},
           {"Statistic", R"("name": "Words", "value": 6, "comparisonType": "lt")", 6, 5, true},
           {"Statistic", R"("name": "Never", "value": 6, "comparisonType": "lt")", 6, 0, false},
-          {"Statistic", R"("name": "Words")", 0, 5, false, R"(Cannot check StatisticObjective; "value" field is not set.)"},
+          {"Statistic", R"("name": "Words")", 0, 5, false,
+           R"(Cannot check StatisticObjective; "value" field is not set.)"},
           {"Statistic", R"("value": 1)", 1, 0, false, R"("statisticName" field is not set.)"}});
 }
 
@@ -77,7 +78,8 @@ TEST_F(ObjectivesInPlay, CompositesCountTheirParts) {
           {"Cumulative", R"("requiredAmount": 10,)" + withGap, 10, 4, false},
           {"Cumulative", three, 0, 12, false, R"("requiredAmount" field)"},
           {"Cumulative", R"("requiredAmount": 10)", 10, 0, false, R"("objectives" field)"},
-          {"Prerequisite", R"("prereq": { "$type": "StatisticPrerequisite", "name": "Words", "value": 4 })", 1, 1, true},
+          {"Prerequisite", R"("prereq": { "$type": "StatisticPrerequisite", "name": "Words", "value": 4 })",
+           1, 1, true},
           {"Prerequisite", R"("prereq": { "$type": "DisabledPrerequisite" })", 1, 0, false},
           {"Prerequisite", "", 1, 0, false, R"("prereq" field)"}});
 }
@@ -98,12 +100,17 @@ TEST_F(ObjectivesInPlay, EachKindNamesItsStatisticAndDescribesItself) {
     const char *type, *members, *statistic, *description;
   } cases[] = {
       {"Statistic", R"("name": "X", "value": 1234567)", "X", "Reach 1,234,567"},
-      {"WordLengthStatistic", R"("length": 5, "value": 3)", "SpellWordLength_5", "Spell 3 words of 5 letters"},
-      {"LetterPatternStatistic", R"("pattern": "QU", "value": 2)", "SpellWordPattern_QU_aw", "Spell 2 words with QU in them"},
-      {"LetterPatternStatistic", R"("pattern": "ING", "location": "ew", "value": 2, "localizationKey": "EndsWith")",
+      {"WordLengthStatistic", R"("length": 5, "value": 3)", "SpellWordLength_5",
+       "Spell 3 words of 5 letters"},
+      {"LetterPatternStatistic", R"("pattern": "QU", "value": 2)", "SpellWordPattern_QU_aw",
+       "Spell 2 words with QU in them"},
+      {"LetterPatternStatistic",
+       R"("pattern": "ING", "location": "ew", "value": 2, "localizationKey": "EndsWith")",
        "SpellWordPattern_ING_ew", "Spell 2 words that end in ING"},
-      {"LetterSetUsageStatistic", R"("letterSet": "Vowels", "value": 9)", "Vowels_LetterSetUsage", "Use 9 vowels in your words"},
-      {"ResourceCollectedStatistic", R"("resourceName": "Premium", "value": 7)", "Resource_Premium_Earned", "Collect .*7.*"},
+      {"LetterSetUsageStatistic", R"("letterSet": "Vowels", "value": 9)", "Vowels_LetterSetUsage",
+       "Use 9 vowels in your words"},
+      {"ResourceCollectedStatistic", R"("resourceName": "Premium", "value": 7)", "Resource_Premium_Earned",
+       "Collect .*7.*"},
       {"ResourceCollectedStatistic",
        R"("resourceName": "Premium", "gameMode": "BlitzMode", "value": 7, "localizationKey": "ResourceCollectedInMode")",
        "Resource_Premium_BlitzMode_Earned", "Blitz: collect .*7.*"},
@@ -124,8 +131,9 @@ TEST(TrophyObjectives, TellTrophiesThatAreReadyFromThoseThatAreClaimed) {
       {.achievedTier = 3, .claimedTier = 3, .isClaimed = true, .maxTier = 3},
       {.achievedTier = 2, .claimedTier = 1, .maxTier = 1},
       {.maxTier = 1, .activeTierObjective = Read("TrophiesAllAchieved")}};
-  const Override trophies(FeatureHooks::getActiveTrophiesInCategory,
-                          [&](const std::string& category) { return category == "Daily" ? daily : decltype(daily)(); });
+  const Override trophies(FeatureHooks::getActiveTrophiesInCategory, [&](const std::string& category) {
+    return category == "Daily" ? daily : decltype(daily)();
+  });
   Expect({{"TrophiesAchieved", R"("trophyCategory": "Daily", "count": 2)", 2, 2, true},
           {"TrophiesClaimed", R"("trophyCategory": "Daily", "count": 2)", 2, 1, false},
           {"TrophiesAllAchieved", R"("trophyCategory": "Daily")", 7, 6, false},
@@ -136,7 +144,8 @@ TEST(TrophyObjectives, TellTrophiesThatAreReadyFromThoseThatAreClaimed) {
 
 TEST(LetterSets, AWordCountsItsLettersOfASetAndOnceForAPattern) {
   Stage stage;
-  stage.Provide("data/config/LetterSetsConfig.json", R"({ "letterSets": { "Vowels": "aeiou", "Odd": "]^-N" } })");
+  stage.Provide("data/config/LetterSetsConfig.json",
+                R"({ "letterSets": { "Vowels": "aeiou", "Odd": "]^-N" } })");
   const struct {
     const char *type, *members, *word;
     int count;
@@ -150,7 +159,8 @@ TEST(LetterSets, AWordCountsItsLettersOfASetAndOnceForAPattern) {
                {"LetterPattern", R"("pattern": "ING", "location": "ew")", "INGOT", 0},
                {"LetterPattern", R"("pattern": "ING", "location": "sw")", "INGOT", 1},
                {"LetterPattern", R"("pattern": "ING", "location": "sw")", "SING", 0},
-               {"LetterPattern", R"("pattern": "ING", "location": "in")", "SING", 0, "compare type in is not supported"},
+               {"LetterPattern", R"("pattern": "ING", "location": "in")", "SING", 0,
+                "compare type in is not supported"},
                {"LetterPattern", "", "SING", 0, "pattern is not set"}};
   for (const auto& [type, members, word, count, warning] : cases) {
     ForgetLogged();

@@ -1,19 +1,20 @@
-#include "plate/plate/PlateTilePanel.h"
-
-#include "content/AssetPoolManager.h"
-#include "content/AudioManager.h"
+#include "content/audio/AudioManager.h"
+#include "content/pools/AssetPoolManager.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Image.h"
 #include "engine/drawing/Line.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "plate/level/LevelFixture.h"
 #include "plate/mechanics/IPuzzleTileMechanic.h"
 #include "plate/plate/PlateOnStage.h"
+#include "plate/plate/PlateTilePanel.h"
 #include "plate/plate/SpellPanel.h"
 #include "plate/plate/Spelling.h"
 #include "stage/Expect.h"
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -53,7 +54,9 @@ struct PlateView : testing::Test {
 
   /// The sounds that begin meanwhile.
   std::vector<std::string> Listen(const std::function<void()>& act) {
-    const auto sources = [] { return AudioManager::instance().Owner().GetComponentsInChildren<AudioSource>(); };
+    const auto sources = [] {
+      return AudioManager::instance().Owner().GetComponentsInChildren<AudioSource>();
+    };
     for (AudioSource* source : sources()) source->Stop();
     act();
     std::vector<std::string> sounds;
@@ -122,7 +125,8 @@ TEST_F(PlateView, FastAndSloppySwipesSpellWhatWasMeant) {
         {"begins beside the first tile", {at(0, 0.55f), at(0, 0.7f)}, {0}},
         {"turns short of a tile", {at(0), at(2, -0.8f), at(4)}, {0, 4}},
     };
-    for (const auto& [what, way, meant] : cases) EXPECT_EQ(Trace(way), plate.Letters(meant)) << letters << ": " << what;
+    for (const auto& [what, way, meant] : cases)
+      EXPECT_EQ(Trace(way), plate.Letters(meant)) << letters << ": " << what;
   }
 }
 
@@ -131,6 +135,19 @@ TEST_F(PlateView, AFingerThatRestsOnTheEdgeOfATileMeansIt) {
   EXPECT_EQ(plate.Selected(), plate.Letters({0}));
   stage.Wait(0.2f);
   EXPECT_EQ(plate.Selected(), plate.Letters({0, 2}));
+}
+
+TEST_F(PlateView, ASlowAndShakyFingerMayGrazeANeighbourToo) {
+  plate.Deal("MAWKISH");
+  std::vector<Vector2> way;
+  for (int step = 0; step <= 80; ++step) {
+    const float along = float(step) / 80;
+    const Vector2 bulge =
+        (plate.Point(1, -0.45f) - Lerp(plate.Point(0), plate.Point(2), 0.5f)) * 4 * along * (1 - along);
+    way.push_back(Lerp(plate.Point(0), plate.Point(2), along) + bulge +
+                  Vector2{float(step % 2), float(step % 3 - 1)});
+  }
+  EXPECT_EQ(Trace(way), plate.Letters({0, 2}));
 }
 
 TEST_F(PlateView, AWholeWordWithinOneSlowFrameIsSpelledOnce) {
@@ -142,6 +159,16 @@ TEST_F(PlateView, AWholeWordWithinOneSlowFrameIsSpelledOnce) {
   });
   stage.Wait(0.1f);
   EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2, 4, 1})));
+}
+
+TEST_F(PlateView, TheNextSwipeMayBeginInTheFrameInWhichOneEnds) {
+  stage.Press(plate.Tile(0)).Enter(plate.Tile(2));
+  World::Step(0.2, [&] {
+    Input::PointerUp(0, plate.Point(2));
+    Input::PointerDown(0, plate.Point(4));
+  });
+  stage.Enter(plate.Tile(4)).Enter(plate.Tile(1)).Release();
+  EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2}), plate.Letters({4, 1})));
 }
 
 TEST_F(PlateView, OnlyTheFirstFingerSpellsAndALostFocusLiftsIt) {
@@ -170,6 +197,7 @@ TEST_F(PlateView, TheCancelAreaDropsTheWord) {
   stage.Enter(panel.Place().ToWorld({0, 0})).Enter("CancelSwipe").Release();
   EXPECT_THAT(spelled, IsEmpty());
   EXPECT_TRUE(panel.shuffleButton->IsActive() && !panel.cancelSwipeTransform->IsActive());
+  EXPECT_THAT(LevelFixture::SentRows("nav_actions", "CancelSwipe"), ElementsAre(HasSubstr("swiped")));
 }
 
 TEST_F(PlateView, AtTheLongestWordOnlyTheWayBackIsOpen) {
@@ -240,7 +268,10 @@ TEST_F(PlateView, TilesGoClockwiseWithTheLastAtTheTop) {
   for (int i = 0; i < 6; ++i) {
     const Placement& tile = plate.Tile(i).Place();
     EXPECT_EQ(plate.Tile(i).alphaEntry(), panel.plateEntry()->letters()[i]);
-    EXPECT_NEAR(std::remainder(std::atan2(tile.LocalPosition().x, tile.LocalPosition().y) * 180 / M_PI - 60 * (i + 1), 360), 0, 0.01);
+    EXPECT_NEAR(
+        std::remainder(std::atan2(tile.LocalPosition().x, tile.LocalPosition().y) * 180 / M_PI - 60 * (i + 1),
+                       360),
+        0, 0.01);
     EXPECT_LE(std::abs(tile.Rotation()), PlateTile::MAX_TILE_ROTATION);
   }
 }
@@ -275,7 +306,12 @@ TEST_F(PlateView, ATileComesBackFromThePoolAsNew) {
 }
 
 TEST_F(PlateView, TheLastWordCanStillBeFlashedAfterItsRelease) {
-  stage.Press(plate.Tile(0)).Enter(plate.Tile(2)).Enter(plate.Tile(4)).Enter(plate.Tile(2)).Release().Wait(0.5f);
+  stage.Press(plate.Tile(0))
+      .Enter(plate.Tile(2))
+      .Enter(plate.Tile(4))
+      .Enter(plate.Tile(2))
+      .Release()
+      .Wait(0.5f);
   panel.OnLastWordExtraSpell();
   stage.Wait(PlateTile::ANIMATION_TILE_FLASH_TIME);
   for (int i = 0; i < 5; ++i) EXPECT_EQ(plate.Tile(i).flashImage->GetColor().a > 0.5f, i == 0 || i == 2) << i;
@@ -302,6 +338,7 @@ TEST_F(PlateView, AShuffleKeepsThePointsAsTheyWereAndLocksForAMomentOfRealTime) 
   stage.Wait(0.6f);
   plate.screen.SetState(LevelScreenState::Won);
   EXPECT_FALSE(shuffles());
+  EXPECT_EQ(LevelFixture::SentRows("nav_actions", "ShuffleButton").size(), 2u);
 }
 
 TEST_F(PlateView, BlitzTilesShowNoPoints) {
