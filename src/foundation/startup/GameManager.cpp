@@ -1,7 +1,7 @@
 #include "foundation/startup/GameManager.h"
 
-#include "economy/grants/GrantHelper.h"
 #include "content/audio/AudioManager.h"
+#include "economy/grants/GrantHelper.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Utf8.h"
 #include "engine/system/App.h"
@@ -138,7 +138,10 @@ Routine GameManager::HardRestart(bool updateDLC) {
 }
 
 Routine GameManager::ReloadFirstScene(bool updateDLC) {
-  if (!restarting) co_await PreRestart();
+  if (restarting)  // the one that is overtaken may be filling its home screen, from a save that is gone
+    co_await ExecuteManagerActions({{"ViewManager", ManagerMethodName::Reset, false}});
+  else
+    co_await PreRestart();
   LogManager::instance().AddBreadcrumb("GameManager:HardRestart");
   if (updateDLC) co_await ExecuteManagerActions({{"ContentPackManager", ManagerMethodName::Reset}});
   World::Reload();
