@@ -103,7 +103,9 @@ void ItemButtonCell::HideCostMultiplier() {
 }
 
 void ItemButtonCell::OnItemCountModified(const std::string& itemName, int) {
-  if (itemName == m_itemName) Refresh();
+  if (itemName != m_itemName) return;
+  Refresh();
+  if (iconAnimator) iconAnimator->SetTrigger("CountChanged");
 }
 
 void ItemButtonCell::OnTraitChanged(const std::string& traitName) {

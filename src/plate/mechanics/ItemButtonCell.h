@@ -37,6 +37,7 @@ class ItemButtonCell : public BaseCell<ItemButtonCellData>, public IDooberTarget
   Ref<Button> closeButton;   ///< shows while the item waits for its target
   Ref<Layer> sortingCanvas;  ///< lifts the cell above the darkened screen meanwhile
   Ref<Image> iconImage;
+  Ref<Animator> iconAnimator;              ///< hears of each item that comes or goes
   Ref<SceneObject> countBadge, costBadge;  ///< what the count and the price stand on
   Ref<Label> countText;
   Ref<Image> costIcon;
@@ -71,8 +72,8 @@ class ItemButtonCell : public BaseCell<ItemButtonCellData>, public IDooberTarget
   void OnDeactivated() override;
 
   BOOST_DESCRIBE_CLASS(ItemButtonCell, (BaseCell),
-                       (button, closeButton, sortingCanvas, iconImage, countBadge, costBadge, countText,
-                        costIcon, costText, costMultiplierAnimator, costMultiplierText, OnClick,
+                       (button, closeButton, sortingCanvas, iconImage, iconAnimator, countBadge, costBadge,
+                        countText, costIcon, costText, costMultiplierAnimator, costMultiplierText, OnClick,
                         OnCloseClick),
                        (), ())
 

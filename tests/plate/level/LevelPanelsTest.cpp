@@ -7,6 +7,7 @@
 #include "plate/level/LevelFixture.h"
 #include "plate/level/LevelSettingsPanel.h"
 #include "plate/level/ScoreRankElement.h"
+#include "services/experiments/Experiments.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -55,6 +56,14 @@ TEST_F(ProgressPanel, StarsStandAtTheirThresholds) {
   screen->progressPanel()->PopulateRanks({}, {}, /*showRanks=*/true);
   EXPECT_TRUE(HasLogged("Unable to populate score and rank, ranks are empty."));
   screen->progressPanel()->PopulateRanks({25000}, {}, /*showRanks=*/false);
+  EXPECT_THAT(Stars(), IsEmpty());
+}
+
+TEST_F(ProgressPanel, HasNoStarsWhereLevelsCountAsMarks) {
+  stage.Start();
+  AssignVariant("PlayStyle", "Collect");
+  stage.Quit();
+  Play();
   EXPECT_THAT(Stars(), IsEmpty());
 }
 

@@ -1,7 +1,9 @@
+#include "economy/abilities/AbilityManager.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/items/ItemManager.h"
 #include "economy/resources/ResourceManager.h"
 #include "engine/drawing/Image.h"
+#include "engine/motion/Animator.h"
 #include "engine/widgets/Button.h"
 #include "foundation/hooks/ShopHooks.h"
 #include "plate/level/LevelFixture.h"
@@ -16,7 +18,8 @@ struct ItemBar : LevelFixture {
   ItemBar() {
     stage.Provide("data/config/ItemsConfig.json", R"({ "items": [
       { "name": "Hint", "limit": 9, "screenMechanicName": "Hint",
-        "purchaseCost": { "$type": "ResourceCost", "resourceName": "Premium", "amount": 25 } },
+        "purchaseCost": { "$type": "ResourceCost", "resourceName": "Premium", "amount": 25,
+                          "costMultiplierTrait": "ItemCostMultiplier_Hint" } },
       { "name": "HintAllWords", "limit": 9, "screenMechanicName": "HintAllWords" },
       { "name": "HintChooseSlot", "limit": 9, "screenMechanicName": "HintChooseSlot" },
       { "name": "RerollPlate", "limit": 9, "screenMechanicName": "RerollPlate" },
@@ -62,6 +65,19 @@ TEST_F(ItemBar, AButtonShowsTheCountOrThePrice) {
   EXPECT_FALSE(Cell("HintAllWords").button->IsInteractable());
   Own("HintAllWords", 1);
   EXPECT_TRUE(Cell("HintAllWords").button->IsInteractable());
+}
+
+TEST_F(ItemBar, ADiscountShowsAsSoonAsItBegins) {
+  Own("Hint", 0);
+  AbilityManager::instance().ActivateAbility("HintCostReduction", 60);
+  stage.Wait(0.5f);
+  EXPECT_EQ(Cell("Hint").costText->GetText(), "15");
+  EXPECT_EQ(Cell("Hint").costMultiplierText->GetText(), "-40%");
+  EXPECT_EQ(Cell("Hint").costMultiplierAnimator->CurrentState(), "Shown");
+
+  Own("Hint", 1);
+  stage.Wait(0.5f);
+  EXPECT_EQ(Cell("Hint").costMultiplierAnimator->CurrentState(), "Hidden");
 }
 
 TEST_F(ItemBar, AnOwnedItemIsUsedUp) {
