@@ -181,7 +181,7 @@ Routine CoreCrossLevelScreen::ResolveLevelState() {
   // A full chest has opened its own dialog, which must be covered at once: it gets its turn later.
   if (!ViewManager::instance().activeDialog())
     co_await Seconds(wasRaised ? END_OF_LEVEL_RANK_GAIN_WAIT_TIME : CHEER_TIME);
-  ShowLevelCompleteDialog(win);
+  if (m_state == LevelScreenState::Won) ShowLevelCompleteDialog(win);  // unless the player is leaving
 }
 
 /// Whoever fills the grid has earned a mark, whatever the score.

@@ -274,7 +274,8 @@ Routine BaseCrossLevelScreen::QuitLevelRoutine() {
     co_await Until([this] { return !IsBusy(); });
     if (m_state == LevelScreenState::Won) co_return;
   }
-  co_await Until([this] { return !m_isTransitioningLevel; });
+  co_await Until([this] { return !m_isTransitioningLevel && !ViewManager::instance().loadingScreen(); });
   StoreProgress();
+  m_state = LevelScreenState::None;  // nothing more happens here while the transition closes
   GoHome();
 }

@@ -153,7 +153,7 @@ class BaseCrossLevelScreen
   void RecordNewSpellWordStatistics(const std::string& spelledWord) override;
   /// Reveals the word letter by letter, and then scores it.
   virtual Routine SpellCrossWord(std::shared_ptr<CrossWord> word, bool checkForAlreadySpelled);
-  Routine CheckForRevealedUnspelledWords();
+  Routine CheckForRevealedUnspelledWords();              ///< spells those that leave nothing to guess
   bool IsAlreadySpelled(const std::string& word) const;  ///< on the grid or off it
   /// A word of the plate that is not on the grid, also one that was found before. True when it counts.
   virtual bool TryCollectExtraWord(const std::string& spelledWord) { return false; }
@@ -224,6 +224,7 @@ class BaseCrossLevelScreen
   void RefuseRepeatedWord(const std::string& word);
   void RefuseLockedWord(const CrossWord& word);
   std::shared_ptr<CrossWord> FindUnspelledWord(const std::string& text) const;
+  std::shared_ptr<CrossWord> FindCompletedWord() const;
   bool IsSpelled(const std::shared_ptr<CrossWord>& word) const;
   Routine RevealLetters(std::shared_ptr<CrossWord> word);
   void AnnounceMechanics(const Slots& cells);
@@ -237,8 +238,8 @@ class BaseCrossLevelScreen
   void RefreshHintButtons() const;
 
   // --- objectives
-  Routine ResolveObjectives(std::shared_ptr<CrossWord> spelledWord);
-  Routine RetireCompletedMarkers();
+  void ResolveObjectives(const CrossWord& spelledWord);
+  void RetireCompletedMarkers();
   void CollectObjectiveByCrossing(const CrossWord& spelledWord, const CrossSlotCell& cell);
   void CollectObjective(const CrossSlotCell& cell, bool release);
   void GetNextObjective();

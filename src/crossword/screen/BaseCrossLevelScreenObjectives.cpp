@@ -49,27 +49,26 @@ void BaseCrossLevelScreen::ClearMarkers() {
 
 // --- collecting
 
-Routine BaseCrossLevelScreen::ResolveObjectives(std::shared_ptr<CrossWord> spelledWord) {
-  co_await RetireCompletedMarkers();
+void BaseCrossLevelScreen::ResolveObjectives(const CrossWord& spelledWord) {
+  RetireCompletedMarkers();
   const Ref<CrossMarker> marker = m_currentObjectiveMarker;
-  if (!marker) co_return;
+  if (!marker) return;
 
   const CrossSlotCell* cell = marker->GetCell();
   if (!Contains(m_remainingObjectiveMarkers, marker)) {
     if (cell) CollectObjective(*cell, /*release=*/true);
     GetNextObjective();
-  } else if (cell && spelledWord->Contains(cell->place())) {
-    CollectObjectiveByCrossing(*spelledWord, *cell);
+  } else if (cell && spelledWord.Contains(cell->place())) {
+    CollectObjectiveByCrossing(spelledWord, *cell);
   }
   RefreshObjective();
 }
 
 /// A word that crossings have completed counts as spelled here, without points of its own.
-Routine BaseCrossLevelScreen::RetireCompletedMarkers() {
+void BaseCrossLevelScreen::RetireCompletedMarkers() {
   for (const Ref<CrossMarker>& marker : Markers(m_remainingObjectiveMarkers)) {
     const auto word = marker->word();
     if (Contains(m_wordsBeingSpelled, word)) continue;  // its own routine comes by here
-    if (slotPanel->IsWordHinted(*word)) co_await SpellCrossWord(word, /*checkForAlreadySpelled=*/true);
     if (!slotPanel->IsWordRevealed(*word)) continue;
 
     if (!IsSpelled(word)) m_spelledCrossWords.push_back(word);

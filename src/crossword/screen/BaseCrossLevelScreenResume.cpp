@@ -105,11 +105,6 @@ Routine BaseCrossLevelScreen::RestoreHints(std::shared_ptr<CrossLevelModel> mode
     CrossSlotCell* cell = id.empty() ? nullptr : slotPanel->GetCell(id);
     if (cell && cell->IsBlank()) ShowHint(*cell);
   }
-  for (const auto& word : GetUnspelledWords()) {
-    if (!slotPanel->IsWordHinted(*word)) continue;
-    co_await SpellCrossWord(word, /*checkForAlreadySpelled=*/true);
-    co_await ResolveObjectives(word);
-  }
   co_await CheckForRevealedUnspelledWords();
   RefreshObjective();
 }

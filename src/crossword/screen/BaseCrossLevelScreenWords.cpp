@@ -79,7 +79,7 @@ Routine BaseCrossLevelScreen::ResolveWordSpelled() {
   }
   if (word) {
     co_await SpellCrossWord(word, /*checkForAlreadySpelled=*/true);
-    co_await ResolveObjectives(word);
+    ResolveObjectives(*word);
   } else {
     TryCollectExtraWord(text);
   }
@@ -92,7 +92,7 @@ Routine BaseCrossLevelScreen::ResolveWordSpelled() {
 Routine BaseCrossLevelScreen::SpellCrossWordWaitAndResolveLevelState(std::shared_ptr<CrossWord> word,
                                                                      bool checkForAlreadySpelled) {
   co_await SpellCrossWord(word, checkForAlreadySpelled);
-  co_await ResolveObjectives(word);
+  ResolveObjectives(*word);
   co_await ResolveCrossingsAndLevelState();
 }
 
@@ -102,8 +102,17 @@ Routine BaseCrossLevelScreen::ResolveCrossingsAndLevelState() {
 }
 
 Routine BaseCrossLevelScreen::CheckForRevealedUnspelledWords() {
-  for (const auto& word : CrossWords(slotPanel->allCrossWords()))
-    if (slotPanel->IsWordRevealed(*word)) co_await SpellCrossWord(word, /*checkForAlreadySpelled=*/true);
+  while (const auto word = FindCompletedWord()) {
+    co_await SpellCrossWord(word, /*checkForAlreadySpelled=*/true);
+    ResolveObjectives(*word);
+  }
+}
+
+/// One that has no blank left, be it through crossing words or through hints.
+std::shared_ptr<CrossWord> BaseCrossLevelScreen::FindCompletedWord() const {
+  for (const auto& word : GetUnspelledWords())
+    if (slotPanel->IsWordRevealed(*word) || slotPanel->IsWordHinted(*word)) return word;
+  return nullptr;
 }
 
 bool BaseCrossLevelScreen::IsAlreadySpelled(const std::string& word) const {

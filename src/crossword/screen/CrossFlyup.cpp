@@ -5,8 +5,8 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/World.h"
 #include "engine/text/Label.h"
-#include "foundation/scene/UIUtil.h"
 
 REGISTER_TYPE(CrossFlyup)
 
@@ -35,10 +35,7 @@ Routine CrossFlyup::Flyup(Vector2 position, Ref<SceneObject> target, CrossFlyupD
 }
 
 Routine CrossFlyup::TweenAppearance(Vector2 position) {
-  Place().SetScale(1);
-  Place().SetRotation(0);
-  Place().SetPosition(position);
-  UIUtil::ClampToParentX(*Owner().Parent(), Owner());
+  Place().SetPosition(KeepOnScreen(position));
   Place().SetRotation(
       Random::Range(-FLYUP_RANDOM_INITIAL_ROTATION_RANGE, FLYUP_RANDOM_INITIAL_ROTATION_RANGE));
   Place().SetScale(FLYUP_APPEARANCE_INITIAL_SCALE);
@@ -59,6 +56,11 @@ Routine CrossFlyup::TweenDisappearance(Ref<SceneObject> target) {
   else
     Rise();
   co_await Seconds(FLYUP_DISAPPEAR_TIME);
+}
+
+Vector2 CrossFlyup::KeepOnScreen(Vector2 position) const {
+  const float halfWidth = Place().Size().x / 2 * Owner().Parent()->placement.ToWorld().a;
+  return {std::max(halfWidth, std::min(position.x, World::ScreenSize().x - halfWidth)), position.y};
 }
 
 void CrossFlyup::Rise() {

@@ -39,6 +39,7 @@ class CrossFlyup : public BaseBehaviour, public IAssetPoolable {
  private:
   Routine TweenAppearance(Vector2 position);
   Routine TweenDisappearance(Ref<SceneObject> target);
+  Vector2 KeepOnScreen(Vector2 position) const;
   void Rise();
   Routine RotateTextGradientFull(Ref<Label> label, float time);
   Routine RotateTextGradientQuarter(Ref<Label> label, float time);

@@ -136,6 +136,20 @@ TEST_F(CoreCrossWinning, ALowScoreIsRaisedToOneMarkThatNoExitCanLose) {
   EXPECT_EQ(World::Find<CrossLevelCompleteDialog>(), nullptr);
 }
 
+TEST_F(CoreCrossWinning, WhoLeavesJustBeforeTheDialogDoesNotMeetItOnTheWay) {
+  Start();
+  auto& screen = PlayFor({1, 2, 3});
+  Crossword::Solve(stage, 4);
+  Spell(stage, Crossword::NextWord())
+      .WaitUntil([&] { return screen.state() == LevelScreenState::Won; }, "the win");
+  stage.Wait(0.4f);
+  screen.QuitLevel();
+  stage.WaitUntil([] { return World::Find<HomeScreen>() || World::Find<CrossLevelCompleteDialog>(); },
+                  "either");
+  EXPECT_EQ(World::Find<CrossLevelCompleteDialog>(), nullptr);
+  EXPECT_EQ(Progression().GetMarks(), 3);
+}
+
 TEST_F(CoreCrossWinning, AStageThatIsCompleteLeadsHome) {
   Start();
   Progression().SetMarks(Progression().GetMarksRequired(1, 3, 1) - 2, true);

@@ -34,6 +34,13 @@ TEST_F(CrosswordHints, TheSingleOneStaysWithAWordUntilItIsSpelledAndScored) {
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
 
+TEST_F(CrosswordHints, ACrossingWordThatFillsTheLastGapCompletesTheHintedOne) {
+  auto& screen = Play(LADDER);
+  for (int index : {1, 2}) Crossword::HintAt(stage, Crossword::Cell("ONE", index));
+  Find({"STONE"});
+  EXPECT_THAT(screen.spelledWords(), ElementsAre("STONE", "ONE"));
+}
+
 TEST_F(CrosswordHints, TheOneForAllWordsGivesEachACellOfItsOwn) {
   Play(LADDER);
   Crossword::UseItem(stage, "HintAllWords");

@@ -1,16 +1,22 @@
 #include <fmt/ranges.h>
 
+#include <regex>
+
 #include "crossword/grid/CrossMarker.h"
 #include "crossword/level/CrossLevelModel.h"
+#include "crossword/level/LevelRequest.h"
 #include "crossword/mechanics/CrossMechanicPlacement.h"
 #include "crossword/screen/BaseCrossProgressPanel.h"
+#include "crossword/screen/CrossItemButtonPanel.h"
 #include "crossword/screen/CrosswordFixture.h"
 #include "economy/items/ItemManager.h"
 #include "engine/core/Json.h"
+#include "engine/core/Random.h"
 #include "engine/widgets/Button.h"
 #include "foundation/startup/GameManager.h"
 #include "plate/level/LevelSettingsPanel.h"
 #include "plate/level/ScoreRankElement.h"
+#include "plate/plate/AlphaPlateConfig.h"
 #include "save/session/SessionManager.h"
 #include "stage/Override.h"
 #include "ui/dialogs/ConfirmDialog.h"
@@ -136,6 +142,59 @@ TEST_P(CrosswordResumeAfterEachMove, ByAKill) {
 
 INSTANTIATE_TEST_SUITE_P(Games, CrosswordResumeAfterEachMove, testing::ValuesIn(GAMES),
                          [](const auto& info) { return info.param.name; });
+
+// --- after a hasty player
+
+/// Plays generated levels with keys, and makes each move before the last one has come to rest.
+class CrosswordResumeAfterHaste : public CrosswordResume,
+                                  public testing::WithParamInterface<CrosswordResume::Style> {
+ protected:
+  void MakeARandomMove() {
+    const BaseCrossLevelScreen& screen = Crossword::Screen();
+    const int choice = Random::Range(0, 10);
+    if (choice < 3) {
+      const std::string item = choice == 0 ? "HintAllWords" : "Hint";
+      ItemManager::instance().SetItemCount(item, 1);
+      stage.Tap(*screen.itemButtonPanel()->GetCell(item));
+    } else if (choice < 5) {
+      Spell(stage, Random::Pick(screen.plateEntry().plateConfig()->words));
+    } else {
+      Spell(stage, Random::Pick(screen.slotPanel->allCrossWords())->word);
+    }
+    stage.Wait(Random::Range(0.f, 0.3f));
+  }
+  /// A save does not say when a hint has turned a key, so the objective may come back on another word.
+  std::string StateWithAnyObjective() {
+    return std::regex_replace(State(), std::regex("objective [0-9A-F]+"), "objective");
+  }
+  static bool IsPlaying() { return Crossword::Screen().state() == LevelScreenState::Playing; }
+};
+
+TEST_P(CrosswordResumeAfterHaste, NothingIsLostAndEachLevelIsWonOnce) {
+  Start(GetParam());
+  LevelRequest request(CrossMode::Event, /*levelDifficulty=*/0.6f);
+  request.placeMechanics = CrossMechanicPlacement::PlaceKeys;
+
+  for (int seed = 0; seed < 6; ++seed) {
+    Random::Seed(seed);
+    ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+    Crossword::Play(stage, request.Supply(stage).level);
+    while (IsPlaying()) {
+      for (int move = 0; move < 5 && IsPlaying() && !Crossword::NextWord().empty(); ++move) MakeARandomMove();
+      Crossword::WaitUntilSettled(stage);
+      if (!IsPlaying()) break;
+
+      const std::string before = StateWithAnyObjective();
+      Crossword::Play(stage);
+      ASSERT_EQ(StateWithAnyObjective(), before) << "seed " << seed;
+    }
+    ASSERT_EQ(Statistic("CrossLevelsCompleted"), LEVEL + seed);
+  }
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Styles, CrosswordResumeAfterHaste, testing::Values(COMBOS, COLLECT),
+                         [](const auto& info) { return info.param == COMBOS ? "Combos" : "Collect"; });
 
 // --- at awkward moments
 
