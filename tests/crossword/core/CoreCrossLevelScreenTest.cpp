@@ -33,8 +33,7 @@ class CoreCrossScreen : public CrosswordFixture {
       if (level->state() == LevelScreenState::Playing) Crossword::Solve(stage, 1);
       return;
     }
-    for (const char* button :
-         {"NextButton", "ContinueButtons/HomeButton", "ContinueButton", "CoreCrossFeatureButton"})
+    for (const char* button : {"NextButton", "ContinueButtons/HomeButton", "ContinueButton", "Play"})
       if (TryTap(button)) return;
     stage.Tap(World::ScreenSize() / 2);
   }
