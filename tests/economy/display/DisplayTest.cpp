@@ -1,0 +1,124 @@
+#include "economy/Economy.h"
+#include "economy/display/ResourceCell.h"
+#include "economy/display/RewardCell.h"
+#include "economy/display/RewardSetRevealDialog.h"
+#include "economy/display/RewardWithProgressCell.h"
+#include "economy/resources/ResourceReward.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+#include "foundation/hooks/AdHooks.h"
+#include "stage/Expect.h"
+#include "stage/Override.h"
+#include "stage/Stage.h"
+#include "ui/cells/IconAndIntegerAmountBehaviour.h"
+#include "ui/home/Home.h"
+#include "ui/narrator/NarratorConfirmDialog.h"
+#include "ui/root/ViewManager.h"
+#include "ui/widgets/ProgressBarBehaviour.h"
+
+namespace {
+
+struct RewardDisplay : testing::Test {
+  RewardDisplay() { Home::Start(stage); }
+
+  RewardSetRevealDialog& Reveal(RewardSetRevealDialog::Options options) {
+    options.appliedRewards = {std::make_shared<ResourceReward>("Premium", 5),
+                              std::make_shared<ResourceReward>("Premium", 7)};
+    auto& dialog = *ViewManager::instance().StackDialog<RewardSetRevealDialog>(false);
+    dialog.Populate(std::move(options));
+    return dialog;
+  }
+  void TapBeside() { stage.Tap(Vector2{20, 20}).Wait(0.5f); }
+
+  Stage stage;
+};
+
+}  // namespace
+
+TEST_F(RewardDisplay, AChestCannotBeClosedUntilItHasShownWhatItHeld) {
+  SetAmount("CharacterAcorn", 1);
+  const Rewards applied =
+      ReadReward(R"(RewardSetReward "name": "RewardChest")")->Apply(1, /*displayMessage=*/true, nullptr);
+  const Ref<RewardSetRevealDialog> dialog = stage.WaitFor<RewardSetRevealDialog>();
+  stage.Wait(0.4f);
+  TapBeside();
+  stage.Key(Key::Escape);
+  EXPECT_FALSE(dialog->IsClosing() || dialog->rewardCellLayout->IsActive() ||
+               dialog->closeButton->IsActive());
+
+  stage.WaitFor("ContinueButton", /*limit=*/2);
+  stage.Wait(1);
+  ASSERT_EQ(dialog->rewardCellLayout->GetCellCount(), applied.size());
+  EXPECT_FALSE(dialog->rewardCellLayout->GetCell(0)->progressBar->IsActive());
+  EXPECT_GE(dialog->rewardCellLayout->GetCell(1)->progressBar->currentValue(), 2);
+  TapBeside();
+  EXPECT_FALSE(dialog);
+}
+
+TEST_F(RewardDisplay, WithoutAChestTheResultsShowAtOnceAndStay) {
+  int continued = 0;
+  const Ref<RewardSetRevealDialog> dialog = Reveal({.onContinueEvent = [&] { ++continued; }});
+  EXPECT_TRUE(HasLogged("Cannot display reward reveal; "));
+  stage.Wait(0.5f);
+  ASSERT_EQ(dialog->rewardCellLayout->GetCellCount(), 1);
+  EXPECT_EQ(dialog->rewardCellLayout->GetCell(0)->amountText->GetText(), "12");
+  stage.Tap("ContinueButton").Wait(0.5f);
+  EXPECT_EQ(continued, 1);
+  EXPECT_FALSE(dialog);
+}
+
+TEST_F(RewardDisplay, AChestThatNeverOpensLetsGoAfterEightSeconds) {
+  auto& dialog = Reveal({.revealTemplateNameKey = "Pictogram"});
+  stage.Wait(7.5f);
+  EXPECT_FALSE(dialog.closeButton->IsActive());
+  stage.Wait(0.6f);
+  EXPECT_TRUE(dialog.closeButton->IsActive());
+}
+
+TEST_F(RewardDisplay, AVideoIsOfferedOnceAndItsBonusJoinsTheRest) {
+  std::vector<bool> outcomes;
+  const auto onCompleted = [&](RewardSetRevealDialog& dialog, bool success) {
+    outcomes.push_back(success);
+    if (success) dialog.AddRewards(dialog.options.appliedRewards);
+  };
+  Reveal({.onAdWatchCompleted = onCompleted, .allowAdWatch = true});
+  stage.Wait(0.5f);
+  stage.Tap("WatchAdButton").Tap("ContinueButton").Wait(0.5f);
+
+  FeatureHooks::RewardVideoCallback endVideo;
+  const Override video(FeatureHooks::tryDisplayRewardVideo,
+                       [&](const std::string&, auto callback) { return endVideo = callback, true; });
+  auto& dialog = Reveal({.onAdWatchCompleted = onCompleted, .allowAdWatch = true});
+  stage.Wait(0.5f);
+  TapBeside();
+  stage.Tap("WatchAdButton");
+  EXPECT_FALSE(dialog.watchAdButton->IsActive());
+  endVideo("", true);
+  EXPECT_THAT(outcomes, testing::ElementsAre(false, true));
+  EXPECT_EQ(dialog.rewardCellLayout->GetCell(0)->amountText->GetText(), "24");
+}
+
+TEST_F(RewardDisplay, ABalanceCountsAlongAndCatchesItsOwnIcons) {
+  auto& row = *stage.Show(R"({ "template": "ResourceRow" })").GetComponent<ResourceCellLayout>();
+  row.PopulateCells({"CharacterAcorn", "CharacterBerry"}, nullptr);
+  ResourceCell& acorns = *row.GetCell("CharacterAcorn");
+  EXPECT_FALSE(acorns.button->IsInteractable());
+  EXPECT_NE(acorns.TryGetDooberTarget("Resource_CharacterAcorn"), nullptr);
+  EXPECT_EQ(acorns.TryGetDooberTarget("Resource_CharacterBerry"), nullptr);
+
+  SetAmount("CharacterAcorn", 40);
+  stage.Wait(1);
+  EXPECT_EQ(acorns.iconAndAmount->currentAmount(), 40);
+  EXPECT_EQ(row.GetCell("CharacterBerry")->iconAndAmount->currentAmount(), 0);
+}
+
+TEST_F(RewardDisplay, ASurpriseTellsWhatMayBeInIt) {
+  auto& row =
+      *stage
+           .Show(
+               R"({ "components": { "Canvas": { "order": 100 } }, "children": [{ "template": "RewardRow" }] })")
+           .GetComponentInChildren<RewardCellLayout>();
+  row.PopulateCells({ReadReward(R"(LootTableReward "name": "Materials", "infoKey": "Materials")")});
+  stage.Tap(*row.GetCell(0));
+  EXPECT_THAT(stage.WaitFor<NarratorConfirmDialog>().options.messageText, testing::HasSubstr("Acorns"));
+}

@@ -1,0 +1,35 @@
+#include "economy/EconomyFixture.h"
+#include "stage/Expect.h"
+
+using testing::HasSubstr;
+
+using Grants = EconomyFixture;
+
+TEST_F(Grants, ComeOneAfterAnotherAndNoneTwiceInAStart) {
+  Start();
+  Provide("GrantsConfig", R"({ "grants": [ null, { "name": "Empty" },
+    { "name": "WelcomeBack", "prereqs": [{ "$type": "TimerPrerequisite", "key": "WelcomeBack", "period": 0 }],
+      "narrator": { "narratorName": "Default", "narratorState": "Sad" },
+      "rewards": [{ "$type": "ResourceReward", "resourceName": "Premium", "amount": 7 }, { "$type": "ItemReward", "name": "Hint" }] },
+    { "name": "Always", "rewards": [{ "$type": "ResourceReward", "resourceName": "Coin", "amount": 1 }] } ] })");
+  Relaunch();
+  EXPECT_THAT(Message(), testing::ContainsRegex("7, 1.*Hint"));
+  EXPECT_EQ(AmountOf("Coin"), 0);
+  Accept();
+  EXPECT_THAT(Message(), HasSubstr("Always"));
+  Accept();
+  EXPECT_EQ(Message(), "");
+  EXPECT_EQ(AmountOf("Coin"), 1);
+  EXPECT_EQ(Rows("Grant").at(0)["resources_summary"].ToText(), "+7 Premium, +1 Hint");
+
+  Relaunch();
+  EXPECT_EQ(AmountOf("Premium"), 7);
+  EXPECT_EQ(AmountOf("Coin"), 2);
+}
+
+TEST_F(Grants, CanAllBeSwitchedOff) {
+  Provide("GrantsConfig", R"({ "prereqs": [{ "$type": "DisabledPrerequisite" }],
+    "grants": [{ "name": "Always", "rewards": [{ "$type": "ItemReward", "name": "Hint" }] }] })");
+  Start();
+  EXPECT_EQ(CountOf("Hint"), 0);
+}
