@@ -62,8 +62,8 @@ std::vector<std::string> Names(const auto& list) {
 }
 
 template <class T>
-void Append(std::vector<T>& list, const std::vector<T>& more) {
-  list.insert(list.end(), more.begin(), more.end());
+void Append(std::vector<T>& list, std::vector<T> more) {
+  for (T& entry : more) list.push_back(std::move(entry));
 }
 
 /// None, 0 or empty for a key that the map lacks.

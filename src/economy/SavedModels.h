@@ -12,8 +12,8 @@ namespace SavedModels {
 /// Null without a save. Don't keep it: a restart replaces the save.
 template <class Field>
 Field* GetField(Field UserModel::*field) {
-  const auto user = UserManager::instance().GetUser();
-  return user ? &(*user.*field) : nullptr;
+  const auto& users = UserManager::instance();
+  return users.HasUser() ? &(*users.GetUser().*field) : nullptr;
 }
 
 /// The model of that name, which is added when it is missing. None without a save.

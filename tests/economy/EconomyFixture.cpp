@@ -36,8 +36,7 @@ EconomyFixture::EconomyFixture() {
     { "name": "Plain" } ] })");
   Provide("CraftingConfig", "{}");
   Provide("GrantsConfig", "{}");
-  stage.Amend("data/config/SessionConfig.json",
-              R"({ "defaultUser": { "resources": null, "items": null, "counters": null } })");
+  stage.Amend("data/config/SessionConfig.json", R"({ "defaultUser": { "resources": null, "items": null } })");
 }
 
 void EconomyFixture::Provide(const std::string& document, const std::string& json) {

@@ -26,6 +26,7 @@
 #include "economy/rewards/RewardHelper.h"
 #include "stage/Script.h"
 #include "stage/Stage.h"
+#include "ui/home/Home.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
@@ -46,6 +47,12 @@ const ScriptCommand g_item("item Hint 5", "the player owns that many", [](Stage&
   ItemManager::instance().SetItemCount(arguments.Text(), count);
 });
 
+/// Over the home screen of a player who is past the opening.
+struct EconomyView : StageView {
+  EconomyView(std::string name, const std::function<void(Stage&)>& open)
+      : StageView(std::move(name), [open](Stage& stage) { open(Home::SkipOpening(stage)); }) {}
+};
+
 template <class Dialog>
 Dialog& Stack() {
   return *ViewManager::instance().StackDialog<Dialog>(/*hideCurrentDialog=*/false);
@@ -55,11 +62,11 @@ void OpenChest() {
   ReadReward(R"(RewardSetReward "name": "RewardChest")")->Apply(1, /*displayMessage=*/true, nullptr);
 }
 
-const StageView g_reveal("RewardSetRevealDialog", [](Stage& stage) {
+const EconomyView g_reveal("RewardSetRevealDialog", [](Stage& stage) {
   OpenChest();
   stage.WaitFor("ContinueButton");
 });
-const StageView g_revealWithVideo("RewardSetRevealDialogWithVideo", [](Stage& stage) {
+const EconomyView g_revealWithVideo("RewardSetRevealDialogWithVideo", [](Stage& stage) {
   const auto& texts = LocalizationManager::instance();
   Stack<RewardSetRevealDialog>().Populate(
       {.revealTemplateNameKey = "RewardChest",
@@ -73,45 +80,45 @@ const StageView g_revealWithVideo("RewardSetRevealDialogWithVideo", [](Stage& st
        .watchAdText = "×2"});
   stage.WaitFor("ContinueButton");
 });
-const StageView g_narrator("RewardsNarratorDialog", [](Stage&) {
+const EconomyView g_narrator("RewardsNarratorDialog", [](Stage&) {
   ReadReward(R"(LootTableReward "name": "Materials", "count": 5, "combine": true)")
       ->Apply(1, /*displayMessage=*/true, nullptr);
 });
-const StageView g_grant("GrantAlert", [](Stage&) {
+const EconomyView g_grant("GrantAlert", [](Stage&) {
   GrantHelper::GetGrantConfigs().front()->prereqs.clear();
   GrantHelper::TryGrantUser();
 });
-const StageView g_refill("EnergyRefillConfirmation", [](Stage&) {
+const EconomyView g_refill("EnergyRefillConfirmation", [](Stage&) {
   EnergyManager::instance().SubtractAmount("Default", 5);
   EnergyManager::instance().DisplayRefillConfirmationDialog("Default", "Stage");
 });
-const StageView g_inventory("InventoryDialog", [](Stage&) {
+const EconomyView g_inventory("InventoryDialog", [](Stage&) {
   ItemManager::instance().AddItem("HintChooseSlot", 12);
   ItemManager::instance().AddItem("RerollPlate", 2);
   ItemManager::instance().AddItem("RemoveInterstitialAds", 1);
   Stack<InventoryDialog>().Populate();
 });
-const StageView g_crafting("CraftingDialog", [](Stage&) {
+const EconomyView g_crafting("CraftingDialog", [](Stage&) {
   SetAmount("CharacterBerry", 14);
   SetAmount("CharacterAcorn", 9);
   Stack<CraftingDialog>().Populate("Stage");
 });
-const StageView g_gachaBox("GachaBoxDialog", [](Stage& stage) {
+const EconomyView g_gachaBox("GachaBoxDialog", [](Stage& stage) {
   auto& boxes = StartByHand<GachaBoxManager>(stage);
   boxes.GetGachaBox("Keepsakes")->pulledItems = {{"Wand", 2}, {"Hint", 1}, {"Berries", 3}};
   Stack<GachaBoxDialog>().Populate(boxes.GetGachaBoxConfig(0), "Stage");
 });
-const StageView g_gachaRewards("GachaBoxRewardsDialog", [](Stage& stage) {
+const EconomyView g_gachaRewards("GachaBoxRewardsDialog", [](Stage& stage) {
   auto& boxes = StartByHand<GachaBoxManager>(stage);
   boxes.PullGachaBox(boxes.GetGachaBoxConfig(0), 20, /*isFree=*/true, /*nonCommonPull=*/false);
   stage.WaitFor("ContinueButton");
 });
-const StageView g_bank("BankToast", [](Stage& stage) {
+const EconomyView g_bank("BankToast", [](Stage& stage) {
   StartByHand<BankManager>(stage).ProcessDeposits(BankDepositType::AdViewSuccess);
 });
 
 /// The cells that belong to no screen of the economy's own, on one sheet.
-const StageView g_cells("EconomyCells", [](Stage& stage) {
+const EconomyView g_cells("EconomyCells", [](Stage& stage) {
   SceneObject& sheet =
       stage.Show(R"({ "name": "Sheet", "components": { "Canvas": { "order": 100 } }, "children": [
       { "name": "Backdrop", "template": "ValleyBackdrop" },

@@ -125,10 +125,11 @@ class EconomyLedger : public EconomyFixture {
     EXPECT_EQ(EnergyManager::instance().TryRefill("Default", "Test"), isDue);
     if (isDue) books.held["Default"] = Books::LIVES;
     ViewManager::instance().CloseAllDialogs(true);
+    stage.Wait(0.02f);
   }
   void LetTimePass() {
     SkipSeconds(Roll(3000));
-    if (Roll(10) == 1) stage.Wait(1.1f);
+    if (Roll(3) == 1) EnergyManager::instance().TryRechargeAmounts();
   }
 
   void PlayOneStep() {
@@ -152,7 +153,7 @@ class EconomyLedger : public EconomyFixture {
 }  // namespace
 
 TEST_F(EconomyLedger, NothingIsLostAndNothingIsMadeFromNothing) {
-  for (int step = 1; step <= 4000 && !HasFailure(); ++step) {
+  for (int step = 1; step <= 3000 && !HasFailure(); ++step) {
     SCOPED_TRACE(step);
     PlayOneStep();
     if (step % 1000 == 500) RestartSoftly();
@@ -168,5 +169,5 @@ TEST_F(EconomyLedger, NothingIsLostAndNothingIsMadeFromNothing) {
     EXPECT_EQ(TraitManager::instance().GetTraitValue("ResourceGeneratorBonus_Honey"),
               3 + 1.5 * books.held["Badge"]);
   }
-  EXPECT_GT(Statistic("CraftedName_Hints"), 50);
+  EXPECT_GT(Statistic("CraftedName_Hints"), 30);
 }

@@ -19,7 +19,7 @@ class BaseCost : public ICost {
   std::shared_ptr<ICost> TryDeduct(int deductionCount, bool skipCheck) final;
   int GetPurchasableCount() const override { return 0; }
   std::shared_ptr<IReward> GetAllowanceReward(int deductionCount) const override { return nullptr; }
-  std::shared_ptr<ICost> TryCombine(const ICost& cost) const override { return nullptr; }
+  std::optional<Charge> GetCharge() const override { return {}; }
   virtual bool IsValid(bool suppressDebugLog) const = 0;  ///< whether it has all its fields
 
   std::shared_ptr<Sprite> GetIcon() const override { return nullptr; }

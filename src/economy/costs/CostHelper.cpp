@@ -1,6 +1,7 @@
 #include "economy/costs/CostHelper.h"
 
 #include <algorithm>
+#include <map>
 
 #include "economy/Amounts.h"
 #include "economy/Reporting.h"
@@ -8,26 +9,23 @@
 
 namespace CostHelper {
 
-/// One cost for each balance that is paid from.
-static Costs SumByBalance(const Costs& costs) {
-  Costs sums;
-  const auto tryAddToSum = [&](const ICost& cost) {
-    for (auto& sum : sums)
-      if (auto combined = sum->TryCombine(cost)) {
-        sum = std::move(combined);
-        return true;
-      }
-    return false;
-  };
-  for (const auto& cost : costs)
-    if (cost && !tryAddToSum(*cost)) sums.push_back(cost);
-  return sums;
+/// How often the balances cover all that the list charges to them.
+static int CountCoveredPayments(const Costs& costs) {
+  std::map<std::string, int64_t> sums;
+  int64_t count = Amounts::UNLIMITED;
+  for (const auto& cost : costs) {
+    const auto charge = cost ? cost->GetCharge() : std::nullopt;
+    if (!charge || charge->price == 0) continue;
+    count = std::min(count, charge->balance / (sums[charge->balanceName] += charge->price));
+  }
+  return int(count);
 }
 
 bool CheckCosts(const Costs& costs, int count) {
   bool canPay = true;
-  for (const auto& cost : SumByBalance(costs)) canPay &= cost->Check(count);  // each faulty one gets to warn
-  return canPay;
+  for (const auto& cost : costs)
+    if (cost) canPay &= cost->Check(count);  // each faulty one gets to warn
+  return canPay && CountCoveredPayments(costs) >= std::max(1, count);
 }
 
 Costs DeductCosts(const Costs& costs, int count) {
@@ -39,15 +37,15 @@ Costs DeductCosts(const Costs& costs, int count) {
 }
 
 int GetPurchasableCount(const Costs& costs) {
-  const Costs sums = SumByBalance(costs);
-  int count = sums.empty() ? 0 : Amounts::UNLIMITED;
-  for (const auto& cost : sums) count = std::min(count, cost->GetPurchasableCount());
+  const Costs present = GetCosts<ICost>(costs);
+  int count = present.empty() ? 0 : CountCoveredPayments(present);
+  for (const auto& cost : present) count = std::min(count, cost->GetPurchasableCount());
   return std::max(0, count);
 }
 
 Rewards GetAllowanceRewards(const Costs& costs, int count) {
   Rewards allowances;
-  for (const auto& cost : SumByBalance(costs))
+  for (const auto& cost : GetCosts<ICost>(costs))
     if (auto allowance = cost->GetAllowanceReward(count)) allowances.push_back(std::move(allowance));
   return allowances;
 }

@@ -11,14 +11,14 @@
 class ResourceCost;
 
 /// What can be done with a list of costs. Empty places in it don't count, and costs that are paid from the
-/// same balance count together.
+/// same balance are checked together.
 namespace CostHelper {
 
 bool CheckCosts(const Costs& costs, int count = 1);
 /// All or nothing. Gives what was paid.
 Costs DeductCosts(const Costs& costs, int count = 1);
 int GetPurchasableCount(const Costs& costs);  ///< 0 without costs
-/// What lifts the player exactly to the price.
+/// For each cost, what lifts the player exactly to its price.
 Rewards GetAllowanceRewards(const Costs& costs, int count = 1);
 
 std::shared_ptr<ResourceCost> GetResourceCost(const Costs& costs, const std::string& resourceName);

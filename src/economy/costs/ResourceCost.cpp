@@ -58,12 +58,9 @@ std::shared_ptr<IReward> ResourceCost::GetAllowanceReward(int deductionCount) co
   return owned >= total ? nullptr : std::make_shared<ResourceReward>(resourceName, total - owned);
 }
 
-std::shared_ptr<ICost> ResourceCost::TryCombine(const ICost& cost) const {
-  const auto* other = dynamic_cast<const ResourceCost*>(&cost);
-  if (!other || other->resourceName != resourceName) return nullptr;
-  const int price = GetActualAmount(), otherPrice = other->GetActualAmount();
-  if (price == 0 || otherPrice == 0) return nullptr;
-  return std::make_shared<ResourceCost>(resourceName, Amounts::Sum(price, otherPrice));
+auto ResourceCost::GetCharge() const -> std::optional<Charge> {
+  if (!IsValid(/*suppressDebugLog=*/true)) return {};
+  return Charge{"Resource " + resourceName, GetOwnedAmount(), GetActualAmount()};
 }
 
 int ResourceCost::GetOwnedAmount() const {

@@ -37,10 +37,9 @@ std::shared_ptr<IReward> EnergyCost::GetAllowanceReward(int deductionCount) cons
   return lacking < 1 ? nullptr : std::make_shared<EnergyReward>(energyName, lacking);
 }
 
-std::shared_ptr<ICost> EnergyCost::TryCombine(const ICost& cost) const {
-  const auto* other = dynamic_cast<const EnergyCost*>(&cost);
-  if (!other || other->energyName != energyName || amount < 1 || other->amount < 1) return nullptr;
-  return std::make_shared<EnergyCost>(energyName, Amounts::Sum(amount, other->amount));
+auto EnergyCost::GetCharge() const -> std::optional<Charge> {
+  if (!IsValid(/*suppressDebugLog=*/true)) return {};
+  return Charge{"Energy " + energyName, GetOwnedAmount(), amount};
 }
 
 int EnergyCost::GetOwnedAmount() const {

@@ -18,7 +18,7 @@ class EnergyCost : public BaseCost {
   bool Check(int deductionCount) const override;
   int GetPurchasableCount() const override;
   std::shared_ptr<IReward> GetAllowanceReward(int deductionCount) const override;
-  std::shared_ptr<ICost> TryCombine(const ICost& cost) const override;
+  std::optional<Charge> GetCharge() const override;
   bool IsValid(bool suppressDebugLog) const override;
 
   std::shared_ptr<Sprite> GetIcon() const override;

@@ -5,6 +5,7 @@
 #include "economy/costs/ResourceCost.h"
 #include "economy/energy/EnergyCost.h"
 #include "economy/energy/EnergyManager.h"
+#include "economy/items/ItemConfig.h"
 #include "economy/items/ItemManager.h"
 #include "economy/traits/Trait.h"
 #include "economy/traits/TraitManager.h"
@@ -56,7 +57,7 @@ TEST_F(Prices, AListIsPaidWholeOrNotAtAll) {
     EXPECT_TRUE(DeductCosts(tooDear).empty());
     EXPECT_EQ(GetPurchasableCount(tooDear), 0);
   }
-  EXPECT_EQ(Summarize(GetAllowanceRewards({Coins(6), life, Coins(6)})), "+2 Coin");
+  EXPECT_EQ(Summarize(GetAllowanceRewards({life, Coins(12)})), "+2 Coin");
   EXPECT_EQ(GetPurchasableCount({Coins(2), Coins(1)}), 3);
   EXPECT_EQ(GetPurchasableCount({nullptr}), 0);
 

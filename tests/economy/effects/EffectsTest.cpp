@@ -7,6 +7,7 @@
 #include "economy/effects/EffectManager.h"
 #include "economy/effects/IEffect.h"
 #include "economy/effects/ModifyTraitBaseEffect.h"
+#include "economy/items/ItemConfig.h"
 #include "economy/items/ItemManager.h"
 #include "economy/traits/Trait.h"
 #include "economy/traits/TraitManager.h"

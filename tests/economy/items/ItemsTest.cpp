@@ -56,7 +56,7 @@ TEST_F(Items, NewOnesHaveABadgeUntilTheInventoryWasSeen) {
   EXPECT_THAT(first.GetCellIds(), testing::UnorderedElementsAre("Hint", "Charm"));
   EXPECT_EQ(first.GetCell("Charm")->GetComponentInChildren<Badge>()->count(), 3);
   EXPECT_EQ(TextOf("InventoryDialog/Count"), "0 / 3");
-  stage.Tap("InfoButton");
+  stage.Tap("InventoryDialog/InfoButton");
   EXPECT_THAT(Message(), testing::HasSubstr("bulb"));
   Accept();
   stage.Tap("InventoryDialog/CloseButton").Wait(0.5f);

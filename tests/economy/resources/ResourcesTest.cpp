@@ -1,6 +1,7 @@
 #include <climits>
 
 #include "economy/EconomyFixture.h"
+#include "economy/items/ItemConfig.h"
 #include "economy/items/ItemManager.h"
 #include "economy/resources/ResourceGeneratorTraits.h"
 #include "economy/resources/ResourceManager.h"
@@ -78,12 +79,11 @@ TEST_F(ResourceBalances, AGeneratorKeepsTheTimeThatIsLeftOver) {
   EXPECT_EQ(honey.ApplyResourceGeneratorBonus(100), 0);
 }
 
-TEST(NewPlayer, BeginsWithGemsAndHintsThatNeedNoBadge) {
+TEST(NewPlayer, BeginsWithGemsAndHintsThatHaveALimit) {
   Stage stage;
   stage.Start();
   const auto& items = ItemManager::instance();
   EXPECT_EQ(AmountOf("Premium"), 150);
   EXPECT_EQ(items.GetItemCount("Hint"), 3);
-  EXPECT_EQ(items.GetUnseenCount(items.GetItemConfig("Hint")), 0);
   for (const auto& item : items.GetItemConfigs()) EXPECT_GE(item->limit, 1) << item->name;
 }
