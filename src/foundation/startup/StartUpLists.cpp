@@ -55,7 +55,6 @@ constexpr std::string_view NOT_YET_BUILT[] = {
     "ShopInterstitialManager",
     "ShopManager",
     "TrophyManager",
-    "UserEventManager",
     "UserEventRewardsManager",
     // clang-format on
 };

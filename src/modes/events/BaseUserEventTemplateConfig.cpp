@@ -1,0 +1,5 @@
+#include "modes/events/BaseUserEventTemplateConfig.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(BaseUserEventTemplateConfig)

@@ -1,0 +1,5 @@
+#include "modes/events/UserEventModel.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(UserEventModel)
