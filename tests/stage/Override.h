@@ -4,7 +4,7 @@
 
 /// Gives a hook, or any other variable, another value as long as it lives.
 ///
-///   const Override granting(FeatureHooks::tryGrantUser, [] { return true; });
+///   const Override videos(FeatureHooks::isRewardVideoAvailable, [] { return true; });
 template <class T>
 class Override {
  public:
