@@ -1,0 +1,82 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "economy/conditions/IPrerequisite.h"
+#include "engine/core/Event.h"
+#include "foundation/managers/BaseManager.h"
+
+class BaseHomeScreenPanel;
+class BaseScreen;
+
+struct BannerAdConfig {
+  std::string viewName;             ///< the class of a screen or of a page of the home screen
+  bool disableScreenShift = false;  ///< the views make room before the banner has loaded
+  Prerequisites prereqs;
+
+  bool CheckPrerequisites() const;
+
+  BOOST_DESCRIBE_CLASS(BannerAdConfig, (), (viewName, disableScreenShift, prereqs), (), ())
+};
+
+struct BannerAdsConfig {
+  Prerequisites prereqs;
+  std::vector<std::shared_ptr<BannerAdConfig>> bannerAds;
+
+  bool CheckPrerequisites() const;
+
+  BOOST_DESCRIBE_CLASS(BannerAdsConfig, (), (prereqs, bannerAds), (), ())
+};
+
+/// The banner at the lower edge of the screens and home pages that the configuration names. While a dialog is
+/// open it is out of sight, but the views keep their room for it.
+class BannerAdsManager : public BaseManager<BannerAdsManager> {
+ public:
+  /// Make room; take it back. The first may come twice in a row.
+  inline static Event<> bannerAdDisplayEvent, bannerAdHideEvent;
+
+  std::shared_ptr<BannerAdsConfig> config;
+
+  void OnCreate() override;
+
+  Routine PreInitialize();
+  Routine Initialize();
+  Routine Reset(bool initialize);
+
+  void DisplayBannerAd();
+  void HideBannerAd();
+
+  bool IsEnabled() const;
+  bool IsReady() const { return initialized && IsEnabled(); }
+  std::shared_ptr<BannerAdsConfig> GetConfig() const;
+  Prerequisites GetPrerequisites() const;
+  std::shared_ptr<BannerAdConfig> GetBannerAdConfig(const std::string& bannerName) const;
+
+  BOOST_DESCRIBE_CLASS(BannerAdsManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+
+ private:
+  void ScreenLoaded(BaseScreen& screen);
+  void ScreenUnloaded(BaseScreen& screen);
+  void PanelLoaded(BaseHomeScreenPanel& panel, bool isAnimating);
+  void PanelUnloaded(BaseHomeScreenPanel& panel, bool isAnimating);
+  void PanelSnapComplete(BaseHomeScreenPanel& panel, bool isAnimating);
+  void OnDialogOpened();
+  void OnDialogClosed();
+  void BannerAdLoadSuccess();
+  void BannerAdLoadFailed();
+
+  Routine DelayBannerDisplay(std::shared_ptr<BannerAdConfig> entry, bool loadNewBannerAd);
+  void TryActivateBannerForScreen(bool isAnimating);
+  void TryDisableBannerForScreen(bool isAnimating);
+  std::shared_ptr<BannerAdConfig> GetActiveScreenConfig() const;
+
+  std::map<std::string, std::shared_ptr<BannerAdConfig>> m_bannerAdConfigsByName;
+  bool m_bannerHidden = true;
+  bool m_bannerLoaded = false;
+  bool m_waitForAnimation = false;  // the home screen turns a page
+  bool m_isRoomMade = false;        // the views heard the display event last
+  bool m_isBannerWanted = false;    // the view for which one was loaded is still there
+};

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "economy/conditions/IPrerequisite.h"
+#include "economy/rewards/IReward.h"
+#include "foundation/managers/BaseManager.h"
+
+/// The offer to watch a video.
+struct RewardVideoConfig {
+  std::string name;
+  Prerequisites prereqs;  ///< each view counts towards the session and interval counters among them
+  Rewards rewards;
+
+  BOOST_DESCRIBE_CLASS(RewardVideoConfig, (), (name, prereqs, rewards), (), ())
+};
+
+struct RewardVideosConfig {
+  Prerequisites prereqs;
+  std::vector<std::shared_ptr<RewardVideoConfig>> rewardVideos;
+
+  BOOST_DESCRIBE_CLASS(RewardVideosConfig, (), (prereqs, rewardVideos), (), ())
+};
+
+/// Videos that pay, asked for by the name of their offer; one at a time.
+class RewardVideoManager : public BaseManager<RewardVideoManager> {
+ public:
+  using CompleteCallback = std::function<void(const std::string& rewardVideoName, bool success)>;
+
+  static constexpr const char* GLOBAL_REWARD_VIDEO_SEEN_KEY =
+      "AnyRewardVideoSeen";  ///< a timer of the player
+
+  std::shared_ptr<RewardVideosConfig> config;
+
+  void OnCreate() override;
+
+  Routine PreInitialize();
+  Routine Initialize();
+  Routine Reset(bool initialize);
+
+  bool CanDisplayRewardVideo(const std::string& rewardVideoName) const;
+  /// False when it is refused. Else the callback, if any, hears on a later frame how it ended, after the
+  /// offer's rewards were given.
+  bool TryDisplayRewardVideo(const std::string& rewardVideoName, CompleteCallback completeCallback = {});
+
+  std::shared_ptr<RewardVideoConfig> GetRewardVideoConfig(const std::string& rewardVideoName) const;
+  Prerequisites GetPrerequisites() const;
+  std::string LocalizeRewardVideoRewardAmount(const std::string& rewardVideoName) const;  ///< of its first
+
+  BOOST_DESCRIBE_CLASS(RewardVideoManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+
+ private:
+  void RewardVideoViewComplete(const std::string& rewardVideoName, bool success);
+
+  std::map<std::string, std::shared_ptr<RewardVideoConfig>> m_rewardVideoConfigsByName;
+  std::shared_ptr<RewardVideoConfig> m_rewardVideoInProgress;
+  CompleteCallback m_rewardVideoViewCompleteCallback;
+};
