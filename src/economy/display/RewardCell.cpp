@@ -4,7 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
-#include "foundation/hooks/RewardHooks.h"
+#include "rewards/inbox/InboxReward.h"
 
 REGISTER_TYPE(RewardCell)
 REGISTER_TYPE(RewardCellLayout)
@@ -14,12 +14,13 @@ void RewardCell::Populate(std::shared_ptr<IReward> cellData) {
   if (!data) return;
   SetSprite(iconImage, data->GetIcon(), /*suppressDebugLog=*/true);
   SetText(descriptionText, showAmount ? data->LocalizeAmount(1) : data->Localize(1));
-  SetActive(inboxImage, FeatureHooks::getRewardHeldForInbox(*data).has_value(), /*suppressDebugLog=*/true);
+  SetActive(inboxImage, dynamic_cast<const InboxReward*>(data.get()) != nullptr, /*suppressDebugLog=*/true);
 }
 
 void RewardCell::OnClick() {
   if (!data) return;
-  const std::shared_ptr<IReward> content = FeatureHooks::getRewardHeldForInbox(*data).value_or(data);
+  const auto* parcel = dynamic_cast<const InboxReward*>(data.get());
+  const std::shared_ptr<IReward> content = parcel ? parcel->reward : data;
   if (const auto* surprise = dynamic_cast<const BaseIndeterminateReward*>(content.get()))
     surprise->DisplayInfo();
 }

@@ -13,15 +13,10 @@ class IReward;
 namespace FeatureHooks {
 
 inline std::function<bool()> tryDisplayScratchInterstitial = [] { return false; };
-/// The admin inbox as JSON when it has changed since it was last taken.
-inline std::function<std::optional<std::string>()> takeChangedAdminInbox = [] { return std::nullopt; };
 /// What a word adds to each statistic that a letter objective of an active trophy counts.
 inline std::function<OrderedMap<std::string, int>(const std::string& word)>
     getActiveLetterSetStatisticObjectiveCompliedCount =
         [](auto&&...) { return OrderedMap<std::string, int>(); };
-/// What an InboxReward puts into the inbox; none for every other reward.
-inline std::function<std::optional<std::shared_ptr<IReward>>(const IReward& reward)> getRewardHeldForInbox =
-    [](auto&&...) { return std::nullopt; };
 
 inline std::function<bool()> isDailyRewardReady = [] { return false; };
 inline std::function<void(const std::string& origin)> displayDailyRewardsDialog = [](auto&&...) {};

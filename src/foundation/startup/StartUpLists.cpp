@@ -45,7 +45,6 @@ constexpr std::string_view NOT_YET_BUILT[] = {
     "DailyScratchManager",
     "EventLeaderboardManager",
     "IAPManager",
-    "InboxManager",
     "InterstitialAdsManager",
     "NotificationManager",
     "OfferWallManager",
@@ -103,6 +102,7 @@ Batch SessionAndFeatures() {
 Batch SoftRestart(bool resetSession) {
   Batch batch{{"LogManager", Reset},
               {"UserManager", Reset, true},
+              {"InboxManager", Reset},
               {"UserEventManager", Reset, true},
               {"UserEventRewardsManager", Reset}};
   if (resetSession) batch.insert(batch.begin(), {"SessionManager", Reset});

@@ -72,6 +72,10 @@ Routine SessionManager::LoadUser(bool sendRequest) {
 Routine SessionManager::FetchUserData() {
   co_await WaitForSaveComplete();
   DropSave();
+  co_await RefetchUserData();
+}
+
+Routine SessionManager::RefetchUserData() {
   auto& client = PlayFabManager::instance();
   client.userData.reset();  // else the request would end at once, on the data of the login
   co_await Request(client.GetUserData());

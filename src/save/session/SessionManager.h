@@ -158,6 +158,7 @@ class SessionManager : public BaseManager<SessionManager> {
   void RememberLogin() const;
 
   Routine FetchUserData();
+  Routine RefetchUserData();
   Routine LoadLocalSave(std::shared_ptr<UserModel>* user);
   Routine LoadBackendSave(std::shared_ptr<UserModel>* user);
   Routine AgreeWithBackend(std::shared_ptr<UserModel>* user);
@@ -167,6 +168,7 @@ class SessionManager : public BaseManager<SessionManager> {
   void OnLocalizationUpdated();
 
   Routine WriteToBackend(UserData data, std::function<void()> successCallback);
+  Routine AddNewGifts(UserData* data);
   UserData KeepForBackend(const UserModel& user);
   void KeepProgress();
   Routine SaveBeforeLeaving();
@@ -182,6 +184,7 @@ class SessionManager : public BaseManager<SessionManager> {
   Routine OnResumed();
 
   bool m_savingUser = false;
+  bool m_isLookingForGifts = false;  ///< the first half of a write
   bool m_alertIsUp = false;
   bool m_owesHardRestart = false;
   std::optional<RescueCopy> m_rescueCopy;  ///< of the loaded save; none while the backend is disabled

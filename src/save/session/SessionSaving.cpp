@@ -3,12 +3,14 @@
 #include "engine/core/Clock.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/hooks/EngagementHooks.h"
-#include "foundation/hooks/RewardHooks.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
+#include "foundation/util/ScopeExit.h"
+#include "rewards/inbox/InboxManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/AdminInboxMerge.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 
@@ -65,7 +67,7 @@ Routine SessionManager::SaveUserImmediatelyInternal(std::function<void()> succes
     SetLastSaveTime();
     SetLocalStorageUser(UserModel::Serialize(*user));
     if (successCallback) successCallback();
-  } else if (client.isUpdateUserDataRequestPending()) {
+  } else if (client.isUpdateUserDataRequestPending() || m_isLookingForGifts) {
     KeepForBackend(*user);
     SaveUser();
   } else {
@@ -77,9 +79,11 @@ Routine SessionManager::SaveUserImmediatelyInternal(std::function<void()> succes
 Routine SessionManager::WriteToBackend(UserData data, std::function<void()> successCallback) {
   auto& client = PlayFabManager::instance();
   m_savingUser = true;
+  UserData toWrite = data;
+  if (data.contains(ADMIN_INBOX_KEY)) co_await AddNewGifts(&toWrite);
   const uint32_t versionBefore = client.dataVersion;
   m_rescueCopy->NoteSending(data);
-  co_await Request(client.UpdateUserData(data, {}, m_rescueCopy->GetVersionToReplace()));
+  co_await Request(client.UpdateUserData(toWrite, {}, m_rescueCopy->GetVersionToReplace()));
   if (client.updateUserDataError() || !client.IsClientLoggedIn())
     co_await HandlePlayFabError(client.updateUserDataError());
 
@@ -89,6 +93,15 @@ Routine SessionManager::WriteToBackend(UserData data, std::function<void()> succ
   if (TimeHelper::GetTimeSinceGameStart() >= LONG_SESSION)
     Quorvane::AnalyticsHelper::TrackCPEEvent("SESSION_20_MINUTES");
   m_savingUser = false;
+}
+
+/// The admin inbox is written whole, and the studio may have added to it since the login.
+Routine SessionManager::AddNewGifts(UserData* data) {
+  m_isLookingForGifts = true;
+  const ScopeExit done([this] { m_isLookingForGifts = false; });
+  co_await RefetchUserData();
+  std::string& inbox = (*data)[ADMIN_INBOX_KEY];
+  inbox = MergeAdminInbox((*PlayFabManager::instance().userData)[ADMIN_INBOX_KEY].Value, inbox);
 }
 
 void SessionManager::SetLastSaveTime() {
@@ -104,7 +117,8 @@ void SessionManager::SetLastSaveTime() {
 UserData SessionManager::KeepForBackend(const UserModel& user) {
   schedule.firstUnkeptTime = 0;
   RescueCopy& copy = m_rescueCopy.value();
-  if (auto adminInbox = FeatureHooks::takeChangedAdminInbox())
+  if (auto adminInbox =
+          InboxManager::exists() ? InboxManager::instance().TakeChangedAdminInbox() : std::nullopt)
     copy.Attach(ADMIN_INBOX_KEY, *std::move(adminInbox));
   return copy.Keep(user);
 }

@@ -2,6 +2,7 @@
 
 #include "content/audio/AudioManager.h"
 #include "content/packs/ContentPackManager.h"
+#include "economy/items/ItemManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
@@ -14,7 +15,6 @@
 #include "platform/LocalPublisher.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
-#include "economy/items/ItemManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/root/GameBackgroundPanel.h"
@@ -36,7 +36,7 @@ REGISTER_TYPE(SulkyManager)
 
 namespace {
 
-/// Notes each step as it begins, like "Reset_LogManager 1/22".
+/// Notes each step as it begins, like "Reset_LogManager 1/23".
 class StepWatch : public Object {
  public:
   std::vector<std::string> steps;
@@ -152,12 +152,12 @@ TEST_F(StartUp, ASoftRestartKeepsTheScene) {
   const Ref<GameManager> game = Game();
 
   Restart(game->SoftRestart(true));
-  ASSERT_EQ(watch.steps.size(), 23u);
-  EXPECT_THAT(watch.steps, IsSupersetOf({"Reset_ViewManager 0/1", "Reset_SessionManager 1/23",
-                                         "Reset_LogManager 2/23", "Reset_ViewManager 22/23"}));
+  ASSERT_EQ(watch.steps.size(), 24u);
+  EXPECT_THAT(watch.steps, IsSupersetOf({"Reset_ViewManager 0/1", "Reset_SessionManager 1/24",
+                                         "Reset_LogManager 2/24", "Reset_ViewManager 23/24"}));
   Restart(game->SoftRestart());
-  EXPECT_EQ(watch.steps.size(), 22u);
-  EXPECT_EQ(watch.steps.at(1), "Reset_LogManager 1/22");
+  EXPECT_EQ(watch.steps.size(), 23u);
+  EXPECT_EQ(watch.steps.at(1), "Reset_LogManager 1/23");
   EXPECT_THAT(LogManager::instance().GetBreadcrumbs(), HasSubstr("GameManager:SoftRestart"));
   EXPECT_TRUE(game);
 }

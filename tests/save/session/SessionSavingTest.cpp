@@ -1,5 +1,4 @@
 #include "engine/core/Clock.h"
-#include "foundation/hooks/RewardHooks.h"
 #include "save/SessionFixture.h"
 
 namespace {
@@ -83,20 +82,6 @@ TEST_F(Saving, ASaveDuringARestartIsDropped) {
   Session().SaveUserImmediately([] { FAIL(); }, true);
   EXPECT_TRUE(HasLogged("warning: SessionManager has not been initialized yet."));
   EXPECT_EQ(Writes(), before);
-}
-
-TEST_F(Saving, AClaimInTheAdminInboxGoesWithTheSaveUntilItIsConfirmed) {
-  std::optional<std::string> changed = "claimed";
-  const Override inbox(FeatureHooks::takeChangedAdminInbox,
-                       [&] { return std::exchange(changed, std::nullopt); });
-  Server().On<UpdateUserDataRequest>().Refuse(Code::ExpiredAuthToken).Times(1);
-  Save();
-  EXPECT_EQ(Stored("adminInbox"), "claimed");
-  EXPECT_EQ(Client().userData->at("adminInbox").Value, "claimed");
-
-  Server().Store().UpdateUserData(Client().playFabId, {{"adminInbox", "a new gift"}});
-  Save();
-  EXPECT_EQ(Stored("adminInbox"), "a new gift");
 }
 
 TEST_F(Saving, ACallbackThatThrowsBlocksNoFurtherSave) {

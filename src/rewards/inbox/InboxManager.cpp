@@ -1,0 +1,222 @@
+#include "rewards/inbox/InboxManager.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "economy/gacha/GachaBoxManager.h"
+#include "economy/items/ItemReward.h"
+#include "foundation/config/JsonUtil.h"
+#include "foundation/time/TimeManager.h"
+#include "foundation/util/EnumUtil.h"
+#include "foundation/util/Lists.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
+
+REGISTER_TYPE(InboxManager)
+
+namespace {
+
+std::shared_ptr<UserModel> GetSave() {
+  const auto& users = UserManager::instance();
+  return users.HasUser() ? users.GetUser() : nullptr;
+}
+
+/// A negative amount would take from the player.
+bool IsGift(const InboxManager::Item& item) {
+  if (!item) return false;
+  const auto entry = item->reward ? item->reward->GetResourceAnalyticsEntry() : std::nullopt;
+  return !entry || entry->quantity.ToInt64() >= 0;
+}
+
+void ReportClaim(const InboxItemModel& item, InboxType type) {
+  PlayFabManager::instance().WritePlayerEvent(
+      "player_claimed_inbox_item", ValueMap{{"InboxType", EnumUtil::GetName(type)},
+                                            {"Reward", ReadJsonValue(JsonUtil::SerializeObject(item.reward))},
+                                            {"Tags", item.SummarizeTags()}});
+}
+
+}  // namespace
+
+Routine InboxManager::Initialize() {
+  if (IsAlreadyInitialized()) co_return;
+  initialized = true;
+  // As long as the save is the same, the backend's record is as old as the login, and lacks the claims since.
+  if (const auto save = GetSave(); !save || save != m_save.lock()) {
+    m_save = save;
+    LoadAdminInbox();
+  }
+  RefreshCachedData();
+  co_await NextFrame();
+}
+
+Routine InboxManager::Reset() {
+  initialized = false;
+  return Initialize();
+}
+
+// --- the admin inbox
+
+void InboxManager::LoadAdminInbox() {
+  m_adminInbox = nullptr;
+  m_isAdminInboxDirty = false;
+  const auto& client = PlayFabManager::instance();
+  if (!client.IsEnabled()) return;
+  if (!client.userData) return Log::Warning("Unable to initialize inbox, playfabUserData is null.", this);
+  if (!client.userData->contains(ADMIN_INBOX_KEY)) return;
+
+  const auto inbox = JsonUtil::DeserializeObject<InboxModel>(client.userData->at(ADMIN_INBOX_KEY).Value);
+  if (inbox && !std::ranges::all_of(inbox->inboxItems, IsGift))
+    return Log::Error("The admin inbox is refused: one of its items is no gift.", this);
+  m_adminInbox = inbox;
+}
+
+std::optional<std::string> InboxManager::SerializeAdminInbox() const {
+  if (!m_adminInbox) return std::nullopt;
+  return JsonUtil::SerializeObject(m_adminInbox);
+}
+
+std::optional<std::string> InboxManager::TakeChangedAdminInbox() {
+  return std::exchange(m_isAdminInboxDirty, false) ? SerializeAdminInbox() : std::nullopt;
+}
+
+// --- both inboxes
+
+InboxItems* InboxManager::GetInbox(InboxType type) const {
+  if (type == InboxType::Admin) return m_adminInbox ? &m_adminInbox->inboxItems : nullptr;
+  if (type == InboxType::User) {
+    const auto save = GetSave();
+    return save ? &save->inboxItems : nullptr;
+  }
+  Log::Warning("Unable to get inbox, " + EnumUtil::GetName(type) + " is not supported.", this);
+  return nullptr;
+}
+
+InboxType InboxManager::GetInboxType(const Item& item) const {
+  for (const InboxType type : allInboxTypes)
+    if (const InboxItems* inbox = GetInbox(type); item && inbox && Contains(*inbox, item)) return type;
+  return InboxType::None;
+}
+
+void InboxManager::RefreshCachedData() {
+  m_unclaimedInboxItems.clear();
+  for (const InboxType type : allInboxTypes)
+    if (const InboxItems* inbox = GetInbox(type))
+      std::ranges::copy_if(*inbox, std::back_inserter(m_unclaimedInboxItems),
+                           [](const Item& item) { return item && !item->IsClaimed(); });
+}
+
+InboxItems InboxManager::GetUnclaimedInboxItemsWithTag(const std::string& tag) const {
+  return tag.empty() ? InboxItems() : GetUnclaimedInboxItemsWithTags({tag});
+}
+
+InboxItems InboxManager::GetUnclaimedInboxItemsWithTags(const Tags& tags) const {
+  InboxItems items = m_unclaimedInboxItems;
+  std::erase_if(items, [&](const Item& item) { return !item->HaveTags(tags); });
+  return items;
+}
+
+bool InboxManager::HasClaimableInboxItems() const {
+  return std::ranges::any_of(m_unclaimedInboxItems, &InboxItemModel::CanBeClaimed);
+}
+
+bool InboxManager::HasUnclaimedInboxItemsWithTag(const std::string& tag) const {
+  return !GetUnclaimedInboxItemsWithTag(tag).empty();
+}
+
+bool InboxManager::HasUnclaimedInboxItemsWithTags(const Tags& tags) const {
+  return !GetUnclaimedInboxItemsWithTags(tags).empty();
+}
+
+// --- the user inbox
+
+bool InboxManager::AddInboxItem(std::shared_ptr<IReward> reward, std::string customName,
+                                std::string customDescription, Tags tags) {
+  auto item = std::make_shared<InboxItemModel>();
+  item->reward = std::move(reward);
+  item->customName = std::move(customName);
+  item->customDescription = std::move(customDescription);
+  item->tags = std::move(tags);
+  item->awardTimestamp = TimeManager::instance().GetServerTime();
+  return AddInboxItem(std::move(item));
+}
+
+bool InboxManager::AddInboxItem(Item item) {
+  InboxItems* inbox = GetInbox(InboxType::User);
+  if (!item || !inbox) {
+    Log::Warning(item ? "Unable to add inbox item, user inbox is empty."
+                      : "Unable to add inbox item, inbox item is null.",
+                 this);
+    return false;
+  }
+  inbox->push_back(item);
+  OnUserInboxChanged(inboxItemAddedEvent, item);
+  return true;
+}
+
+void InboxManager::RemoveInboxItem(Item item) {
+  if (!item) return Log::Warning("Unable to remove inbox item, inbox item is null.", this);
+  InboxItems* inbox = GetInbox(InboxType::User);
+  if (!inbox) return Log::Warning("Unable to remove inbox item, user inbox is empty.", this);
+  std::erase(*inbox, item);
+  OnUserInboxChanged(inboxItemRemovedEvent, item);
+}
+
+void InboxManager::OnUserInboxChanged(InboxItemDelegate& event, const Item& item) {
+  RefreshCachedData();
+  event(item);
+  SessionManager::instance().SaveUser();
+  SetDirty();
+}
+
+// --- claiming
+
+void InboxManager::ClaimInboxItem(Item item, SceneObject* dooberOrigin) {
+  if (!CheckCanClaim(item)) return;
+  const InboxType type = GetInboxType(item);
+
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = "ClaimInboxItem";
+  row.context =
+      ValueMap{{"tags", item->ContextualizeTags()}, {"rewardSetName", item->ContextualizeRewardSet()}};
+  if (item->reward) {
+    const Rewards applied = item->reward->Apply(1, /*displayMessage=*/true, dooberOrigin);
+    if (applied.empty()) return Log::Warning("Unable to claim inbox item, its reward gives nothing.", this);
+    row.AddRewards(applied);
+    if (const auto* itemReward = dynamic_cast<const ItemReward*>(item->reward.get()))
+      GachaBoxManager::instance().TryDisplayRewardsDialogAndSyncGachaBox(itemReward);
+  }
+  TakeOut(item, type);
+  ReportClaim(*item, type);
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+
+  RefreshCachedData();
+  inboxItemClaimedEvent(item);
+  auto& session = SessionManager::instance();
+  m_isAdminInboxDirty ? session.SaveUserImmediately() : session.SaveUser();
+  SetDirty();
+}
+
+bool InboxManager::CheckCanClaim(const Item& item) const {
+  const auto refuse = [this](const char* reason) {
+    Log::Warning(std::string("Unable to claim inbox item, ") + reason, this);
+    return false;
+  };
+  if (!item) return refuse("inbox item is null.");
+  if (item->IsClaimed()) return refuse("admin inbox item is already claimed.");
+  if (GetInboxType(item) == InboxType::None) return refuse("cannot find the correct inbox.");
+  if (!GetSave()) return refuse("User inbox is null.");  // a gift would be marked, and paid to nobody
+  return true;
+}
+
+void InboxManager::TakeOut(const Item& item, InboxType type) {
+  if (type == InboxType::User) {
+    std::erase(*GetInbox(type), item);
+    return;
+  }
+  m_isAdminInboxDirty = true;
+  item->claimTimestamp = TimeManager::instance().GetServerTime();
+}
