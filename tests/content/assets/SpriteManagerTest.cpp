@@ -3,6 +3,7 @@
 #include "content/assets/SpriteManager.h"
 #include "content/texts/ByteReader.h"
 #include "economy/Economy.h"
+#include "engine/scene/Template.h"
 #include "stage/Expect.h"
 
 TEST(SpriteManager, FollowsReferencesBetweenKeys) {
@@ -113,7 +114,12 @@ TEST(SpriteManager, EveryBuiltInKeyLeadsToASprite) {
   Stage stage;
   auto& sprites = Initialized<SpriteManager>(stage);
   ByteReader reader(*TextAsset::Load("Sprites"));
-  while (const auto* row = reader.ReadCSV())
-    EXPECT_TRUE(sprites.HasPrefixedSprite("", row->at(0))) << row->at(0);
+  while (const auto* row = reader.ReadCSV()) {
+    // The table also names the templates that show mechanics.
+    const bool namesTemplate = row->at(0).starts_with("MechanicPrefab_");
+    EXPECT_TRUE(namesTemplate ? Assets::Has(row->at(1), &TypeOf<TemplateAsset>())
+                              : sprites.HasPrefixedSprite("", row->at(0)))
+        << row->at(0);
+  }
   EXPECT_THAT(LoggedLines(), testing::IsEmpty());
 }

@@ -9,6 +9,7 @@
 #include "content/texts/ByteReader.h"
 #include "content/texts/Localization.h"
 #include "content/texts/LocalizationManager.h"
+#include "economy/Economy.h"
 #include "economy/conditions/BasePrerequisite.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Utf8.h"
@@ -17,7 +18,6 @@
 #include "engine/text/Label.h"
 #include "engine/text/Typeface.h"
 #include "foundation/startup/StartUpLists.h"
-#include "economy/Economy.h"
 #include "stage/Expect.h"
 
 namespace {
@@ -266,7 +266,8 @@ TEST(LanguageTable, IsSoundInEveryLanguage) {
     EXPECT_TRUE(sprites.HasPrefixedSprite("LanguageIcon_", language)) << language;
   }
 
-  const std::regex placeholder(R"(\{\{(.*?)\}\})"), reference(R"(\[\[(.*?)\]\])");
+  // The placeholder "plural" is the English "s", which other languages do without.
+  const std::regex placeholder(R"(\{\{(?!plural)(.*?)\}\})"), reference(R"(\[\[(.*?)\]\])");
   const std::regex withoutWords(R"(\{\{\w+\}\}|\[\[\w+\]\])");
   ByteReader reader(*TextAsset::Load("DefaultStrings"));
   const size_t columns = reader.ReadCSV()->size();
