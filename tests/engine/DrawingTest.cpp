@@ -1,5 +1,6 @@
 #include <fmt/core.h>
 
+#include "engine/drawing/Batches.h"
 #include "engine/drawing/Image.h"
 #include "engine/drawing/Line.h"
 #include "engine/drawing/Particles.h"
@@ -197,4 +198,16 @@ TEST_F(Drawn, AMissingSpriteIsReportedAndShowsAsThePlaceholder) {
   auto& object = stage.Show(R"({ "components": { "Image": { "sprite": "NoSuchSprite" } } })");
   EXPECT_EQ(object.GetComponent<Image>()->GetSprite()->name, "MissingSprite");
   EXPECT_EQ(CountLogged("error: "), 1);
+}
+
+TEST(Batches, APieceJoinsAnEarlierBatchUnlessItCoversWhatCameBetween) {
+  const auto cells = std::make_shared<Texture>(1, 1), letters = std::make_shared<Texture>(1, 1);
+  const auto batches = std::make_unique<Batches>();
+  batches->SetScreenSize({1000, 1000});
+  for (float x = 0; x < 1000; x += 100) {
+    batches->For(cells, {x, 0, 100, 100});
+    batches->For(letters, {x + 30, 30, 40, 40});
+  }
+  EXPECT_EQ(batches->GetAll().size(), 2);
+  EXPECT_EQ(&batches->For(cells, {60, 60, 20, 20}), &batches->GetAll().data()[2]);
 }

@@ -190,9 +190,10 @@ class Frame {
     }
     Graphic& graphic = *item.graphic;
     const Matrix& toWorld = graphic.Place().ToWorld();
-    if (!BoundsIn(toWorld, graphic.MeshBounds()).Overlaps(m_visible)) return;
+    const Rect bounds = BoundsIn(toWorld, graphic.MeshBounds());
+    if (!bounds.Overlaps(m_visible)) return;
     GoTo(item.mask.get());
-    m_painter.Draw(graphic.GetMesh(), toWorld, item.color);
+    m_painter.Draw(graphic.GetMesh(), toWorld, bounds, item.color);
   }
 
   void GoTo(Mask* mask) {

@@ -48,6 +48,7 @@ void Painter::Begin(SDL_Texture* target, Vector2 size) {
   m_toPixels = {1, 0, 0, -1, 0, size.y};
   m_area = {0, 0, size.x, size.y};
   m_targets = {target};
+  m_batches.SetScreenSize(size);
   if (m_isDry) return;
   SetTarget(target);
   SDL_SetRenderDrawColor(Renderer::Get(), 0, 0, 0, 255);
@@ -56,11 +57,10 @@ void Painter::Begin(SDL_Texture* target, Vector2 size) {
 
 int Painter::End() {
   Flush();
-  m_texture.reset();
-  return std::exchange(m_batches, 0);
+  return std::exchange(m_batchCount, 0);
 }
 
-void Painter::Draw(const Mesh& mesh, const Matrix& toWorld, const Color& color) {
+void Painter::Draw(const Mesh& mesh, const Matrix& toWorld, const Rect& worldBounds, const Color& color) {
   const Matrix toPixels = m_toPixels * toWorld;
   Tint tint(color);
   for (size_t i = 0; i < mesh.Parts().size(); ++i) {
@@ -69,37 +69,39 @@ void Painter::Draw(const Mesh& mesh, const Matrix& toWorld, const Color& color) 
     const size_t vertexEnd = isLast ? mesh.vertices.size() : mesh.Parts()[i + 1].firstVertex;
     const size_t indexEnd = isLast ? mesh.indices.size() : mesh.Parts()[i + 1].firstIndex;
 
-    if (part.texture != m_texture) Flush();
-    m_texture = part.texture;
-    const size_t offset = m_vertices.size() - part.firstVertex;
+    if (part.firstIndex == indexEnd) continue;
+    if (m_batches.IsFull()) Flush();
+    Batches::Batch& batch = m_batches.For(part.texture, worldBounds);
+    const size_t offset = batch.vertices.size() - part.firstVertex;
     for (size_t v = part.firstVertex; v < vertexEnd; ++v) {
       const Vertex& vertex = mesh.vertices[v];
-      m_vertices.push_back({toPixels * vertex.position, vertex.uv, tint(vertex.color)});
+      batch.vertices.push_back({toPixels * vertex.position, vertex.uv, tint(vertex.color)});
     }
-    for (size_t n = part.firstIndex; n < indexEnd; ++n) m_indices.push_back(int(mesh.indices[n] + offset));
+    for (size_t n = part.firstIndex; n < indexEnd; ++n)
+      batch.indices.push_back(int(mesh.indices[n] + offset));
   }
 }
 
 void Painter::Flush() {
-  if (m_indices.empty()) return;
-  if (!m_isDry) Submit();
-  ++m_batches;
-  m_vertices.clear();
-  m_indices.clear();
+  for (const Batches::Batch& batch : m_batches.GetAll()) {
+    if (!m_isDry) Submit(batch);
+    ++m_batchCount;
+  }
+  m_batches.Clear();
 }
 
-void Painter::Submit() {
+void Painter::Submit(const Batches::Batch& batch) {
   SDL_Renderer* renderer = Renderer::Get();
-  SDL_Texture* texture = m_texture ? Renderer::Upload(*m_texture) : nullptr;
+  SDL_Texture* texture = batch.texture ? Renderer::Upload(*batch.texture) : nullptr;
   if (texture) SDL_SetTextureBlendMode(texture, OVER);
   SDL_SetRenderDrawBlendMode(renderer, OVER);  // for plain colour
 
-  const Vertex& first = m_vertices[0];
+  const Vertex& first = batch.vertices[0];
   static_assert(sizeof(Color32) == sizeof(SDL_Color));
   SDL_RenderGeometryRaw(renderer, texture, &first.position.x, sizeof(Vertex),
                         reinterpret_cast<const SDL_Color*>(&first.color), sizeof(Vertex), &first.uv.x,
-                        sizeof(Vertex), int(m_vertices.size()), m_indices.data(), int(m_indices.size()),
-                        sizeof(int));
+                        sizeof(Vertex), int(batch.vertices.size()), batch.indices.data(),
+                        int(batch.indices.size()), sizeof(int));
 }
 
 // --- clipping
@@ -163,7 +165,7 @@ void Painter::EndShape(const Mesh& shape, const Matrix& toWorld) {
   SDL_Texture* shapeTarget = ShapeTarget(0, m_size);
   SetTarget(shapeTarget);
   ClearArea();
-  Draw(shape, toWorld, {});
+  Draw(shape, toWorld, m_area, {});
 
   SDL_Texture* content = m_targets.back();
   m_targets.pop_back();

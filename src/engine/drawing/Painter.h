@@ -2,12 +2,12 @@
 
 #include <vector>
 
-#include "engine/drawing/Graphic.h"
+#include "engine/drawing/Batches.h"
 
 struct SDL_Texture;
 
-/// Draws meshes into the window or a picture, batch by batch: triangles are gathered as long as texture and
-/// clipping allow it. All places are those of the world, which is the screen in pixels.
+/// Draws meshes into the window or a picture, batch by batch: triangles are gathered as long as the
+/// clipping stays. All places are those of the world, which is the screen in pixels.
 class Painter {
  public:
   enum class Output { Driver, None };
@@ -16,7 +16,7 @@ class Painter {
   void Begin(SDL_Texture* target, Vector2 size);  ///< null for the window
   int End();                                      ///< how many batches it took
 
-  void Draw(const Mesh& mesh, const Matrix& toWorld, const Color& color);
+  void Draw(const Mesh& mesh, const Matrix& toWorld, const Rect& worldBounds, const Color& color);
 
   /// From now on nothing changes outside of this area.
   void Clip(const Rect& area);
@@ -28,18 +28,16 @@ class Painter {
 
  private:
   void Flush();
-  void Submit();
+  void Submit(const Batches::Batch& batch);
   void SetTarget(SDL_Texture* target);
   void ClearArea();
   void CopyArea(SDL_Texture* from, SDL_Texture* to, int blendMode);
 
   const bool m_isDry;
-  int m_batches = 0;
+  int m_batchCount = 0;
   Vector2 m_size;
   Matrix m_toPixels;  // which count from the upper left corner
   Rect m_area;
   std::vector<SDL_Texture*> m_targets;  // the window or picture, then one for each open shape
-  std::shared_ptr<const Texture> m_texture;
-  std::vector<Vertex> m_vertices;
-  std::vector<int> m_indices;
+  Batches m_batches;
 };
