@@ -14,6 +14,7 @@
 #include "engine/text/Font.h"
 #include "engine/text/TextLayout.h"
 #include "stage/Expect.h"
+#include "stage/Setting.h"
 #include "stage/TempFolder.h"
 
 /// Damages the game's own files in many ways and loads them. BAD_INPUT=100000 tries that many; the first
@@ -22,8 +23,7 @@
 namespace {
 
 int Rounds(int usually) {
-  const char* rounds = std::getenv("BAD_INPUT");
-  return rounds ? std::atoi(rounds) : usually;
+  return Setting("BAD_INPUT", usually);
 }
 
 class Vandal {

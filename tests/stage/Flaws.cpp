@@ -10,6 +10,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Control.h"
 #include "stage/Script.h"
+#include "stage/Touchable.h"
 
 namespace {
 
@@ -57,12 +58,6 @@ void CheckFit(Label& label, bool isMasked, std::vector<std::string>& flaws) {
     flaws.push_back(fmt::format("\"{}\" does not fit into {}", label.GetText(), object.Path()));
   else if (!isMasked && isPartlyOn && !Holds(screen, shown, 2))
     flaws.push_back(fmt::format("\"{}\" in {} leaves the screen", label.GetText(), object.Path()));
-}
-
-const Control* ControlAround(const SceneObject& part) {
-  for (const SceneObject* object = &part; object; object = object->Parent())
-    if (const auto* control = object->GetComponent<Control>()) return control;
-  return nullptr;
 }
 
 /// A control is as large as the largest of its parts that catch taps.

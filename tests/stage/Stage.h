@@ -65,6 +65,7 @@ class Stage {
   Stage& Quit();
 
   // --- time
+  void Frame(const std::function<void()>& input = {});  ///< one, with the input that this feeds
   void Wait(float seconds);
   void WaitUntil(const std::function<bool()>& condition, const std::string& what, float limit = LIMIT);
   /// Until there is an active object of that name or path.
@@ -115,7 +116,6 @@ class Stage {
   static constexpr float LIMIT = 30;  ///< seconds of the game's time that a wait may take
 
  private:
-  void Frame(const std::function<void()>& input = {});
   Vector2 Reach(const Spot& spot) const;
 
   TempFolder m_files, m_resources;

@@ -16,6 +16,7 @@
 #include "plate/plate/AlphaPlateManager.h"
 #include "plate/plate/AlphaWordManager.h"
 #include "stage/Expect.h"
+#include "stage/Setting.h"
 #include "stage/Stage.h"
 
 namespace {
@@ -60,7 +61,9 @@ Words Solve(const CrossGrid& grid) {
     const CrossWordConfig& entry = *word->config;
     return entry.mechanicName.starts_with("Key") && !spelledCells.contains(entry.mechanicSlotIds.at(0));
   };
-  const auto hasLock = [&](CrossCell cell) { return std::ranges::any_of(grid.GetAllWordsWithCell(cell), isLocked); };
+  const auto hasLock = [&](CrossCell cell) {
+    return std::ranges::any_of(grid.GetAllWordsWithCell(cell), isLocked);
+  };
 
   Words spelled;
   for (size_t round = 0; round <= grid.GetChallengeCrossWords().size(); ++round)
@@ -74,7 +77,8 @@ Words Solve(const CrossGrid& grid) {
 
 int ScoreWithoutMistakes(int wordCount) {
   int score = 0;
-  for (int streak = 0; wordCount-- > 0; streak = std::min(streak + 1, CrossLevelManager::instance().GetMaxCombo()))
+  for (int streak = 0; wordCount-- > 0;
+       streak = std::min(streak + 1, CrossLevelManager::instance().GetMaxCombo()))
     score += 1 + streak;
   return score;
 }
@@ -124,27 +128,29 @@ struct Survey {
   }
 
   std::string ToString() const {
-    return fmt::format("{:.1f} words, {:.1f} unfamiliar, {:.1f} locked; {:.0f} % use all letters; up to {} x {}",
-                       words / levels, unfamiliarWords / levels, locks / levels, 100 * withFullWord / levels, widest, tallest);
+    return fmt::format(
+        "{:.1f} words, {:.1f} unfamiliar, {:.1f} locked; {:.0f} % use all letters; up to {} x {}",
+        words / levels, unfamiliarWords / levels, locks / levels, 100 * withFullWord / levels, widest,
+        tallest);
   }
 };
 
 void ProveBucket(Stage& stage, CrossMode mode, const CrossLevelDifficultyConfig& bucket) {
-  const char* setting = std::getenv("RINGSPELL_LEVELS");
   const float difficulty = mode == CrossMode::Timed ? bucket.level : bucket.levelDifficulty;
   LevelRequest request(mode, difficulty);
   request.placeMechanics = CrossMechanicPlacement::PlaceKeys;
 
   Survey survey;
-  for (int i = setting ? std::atoi(setting) : LEVELS_OF_A_BUCKET; i > 0 && !Test::HasFailure(); --i) {
+  for (int i = Setting("RINGSPELL_LEVELS", LEVELS_OF_A_BUCKET); i > 0 && !Test::HasFailure(); --i) {
     const auto level = request.Supply(stage).level;
     ASSERT_TRUE(level) << difficulty;
     ExpectSound(*level, bucket.maxWordDifficulty);
     EXPECT_THAT(level->challengeWords, SizeIs(bucket.minChallengeWords));
-    EXPECT_THAT(std::ssize(level->objectiveWords) - bucket.minChallengeWords, AllOf(Ge(bucket.minWords), Le(bucket.maxWords)));
+    EXPECT_THAT(std::ssize(level->objectiveWords) - bucket.minChallengeWords,
+                AllOf(Ge(bucket.minWords), Le(bucket.maxWords)));
     survey.Add(*level);
   }
-  if (setting) fmt::print("{}: {}\n", difficulty, survey.ToString());
+  if (Setting("RINGSPELL_LEVELS", 0) > 0) fmt::print("{}: {}\n", difficulty, survey.ToString());
 }
 
 TEST(EveryLevel, OfEachBucketIsSound) {
