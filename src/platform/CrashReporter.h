@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/Value.h"
+
 /// Collects crashes with what the game said about itself: keys, the user and the last log lines. It hears
 /// nothing until it is started, and keeps what it heard through restarts of the game.
 class CrashReporter {
@@ -25,6 +27,8 @@ class CrashReporter {
 
   // --- reports
   virtual void RecordLogin(const std::string& method, bool success, const std::string& error = "") = 0;
+  /// For its event log: "addToCart", "startCheckout", "purchase", or a name of the game's own.
+  virtual void RecordEvent(const std::string& name, const ValueMap& attributes) = 0;
   virtual void RecordException(const std::string& name, const std::string& reason,
                                const std::string& stackTrace) = 0;
   /// These two let a developer see a report arrive. The second ends the process.

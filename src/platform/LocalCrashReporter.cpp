@@ -32,6 +32,10 @@ void LocalCrashReporter::RecordLogin(const std::string& method, bool success, co
   Send("login", login);
 }
 
+void LocalCrashReporter::RecordEvent(const std::string& name, const ValueMap& attributes) {
+  Send("event", {{"name", name}, {"attributes", attributes}});
+}
+
 void LocalCrashReporter::RecordException(const std::string& name, const std::string& reason,
                                          const std::string& stackTrace) {
   Send("exception", MakeReport(name, reason, stackTrace));

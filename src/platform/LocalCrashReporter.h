@@ -20,13 +20,14 @@ class LocalCrashReporter : public CrashReporter {
   void SetUserName(const std::string& name) override { userName = name; }
   void SetUserEmail(const std::string& email) override { userEmail = email; }
   void RecordLogin(const std::string& method, bool success, const std::string& error = "") override;
+  void RecordEvent(const std::string& name, const ValueMap& attributes) override;
   void RecordException(const std::string& name, const std::string& reason,
                        const std::string& stackTrace) override;
   void ThrowNonFatal() override;
   void Crash() override;
 
-  /// Of the kinds "login" {method, success, error}, "exception" and "crash" {name, reason, stackTrace, user,
-  /// keys, log}, or all.
+  /// Of the kinds "login" {method, success, error}, "event" {name, attributes}, "exception" and "crash"
+  /// {name, reason, stackTrace, user, keys, log}, or all.
   ValueList Records(const std::string& kind = "") const { return m_journal.Read(kind); }
 
   static constexpr size_t MAX_LOG_LINES = 64;

@@ -4,7 +4,7 @@
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/Describe.h"
 #include "foundation/hooks/ShopHooks.h"
-#include "shop/IAPBundleConfig.h"
+#include "shop/core/IAPBundleConfig.h"
 
 REGISTER_TYPE(BankDepositConfig)
 REGISTER_TYPE(BankAccountConfig)

@@ -7,8 +7,8 @@
 #include "platform/Publisher.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "services/publisher/HarbindaManager.h"
-#include "shop/IAPBundleConfig.h"
-#include "shop/IAPPurchase.h"
+#include "shop/core/IAPBundleConfig.h"
+#include "shop/core/IAPPurchase.h"
 
 namespace Quorvane::AnalyticsHelper {
 
@@ -122,7 +122,7 @@ void TrackStartPurchase(const IAPBundleConfig* bundleConfig, const AnalyticsCont
     Log::Error("Cannot track start purchase; bundleConfig is null.");
     return;
   }
-  Publisher::Current().StartPurchase(bundleConfig->productId, quantity,
+  Publisher::Current().StartPurchase(bundleConfig->productId(), quantity,
                                      PurchaseFields(*bundleConfig, context));
 }
 

@@ -1,5 +1,6 @@
 #include <fmt/core.h>
 
+#include "economy/Economy.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/resources/ResourceModel.h"
 #include "economy/resources/ResourceReward.h"
@@ -8,9 +9,8 @@
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/analytics/PlayEndsAnalyticsEvent.h"
 #include "save/analytics/PlayStartsAnalyticsEvent.h"
-#include "shop/IAPBundleConfig.h"
-#include "shop/IAPPurchase.h"
-#include "economy/Economy.h"
+#include "shop/core/IAPBundleConfig.h"
+#include "shop/core/IAPPurchase.h"
 #include "stage/Services.h"
 
 using namespace Quorvane;
@@ -50,7 +50,8 @@ std::shared_ptr<IReward> MakeGain(std::string name, int amount) {
 
 struct Analytics : testing::Test {
   Analytics() {
-    LoadResources(stage, R"([{ "name": "Coins", "analyticsName": "gold" }, { "name": "Keys", "analyticsName": "keys" },
+    LoadResources(
+        stage, R"([{ "name": "Coins", "analyticsName": "gold" }, { "name": "Keys", "analyticsName": "keys" },
                              { "name": "Gems", "analyticsName": "gems" }, { "name": "Unnamed" }])");
   }
   static void Hold(const Amounts::ByName& amounts) {
@@ -212,10 +213,10 @@ TEST_F(Analytics, AnOriginMustBeAText) {
 }
 
 TEST_F(Analytics, PurchasesGoStraightToThePublisher) {
-  const IAPBundleConfig bundle{
-      .productId = "coins.small",
-      .analyticsType = "Coins",
-      .rewards = {MakeGain("Coins", 300), MakeGain("Gems", -1), nullptr, MakeGain("Coins", 200)}};
+  IAPBundleConfig bundle;
+  bundle.androidProductId = "coins.small";
+  bundle.analyticsType = "Coins";
+  bundle.rewards = {MakeGain("Coins", 300), MakeGain("Gems", -1), nullptr, MakeGain("Coins", 200)};
   const IAPPurchase purchase{
       .context = ValueMap{{"origin", "Shop"}}, .validationCode = "signed", .purchaseData = "receipt"};
   TrackStartPurchase(&bundle, purchase.context);
@@ -228,7 +229,7 @@ TEST_F(Analytics, PurchasesGoStraightToThePublisher) {
 
   const ValueList records = publisher.Records();
   ASSERT_EQ(records.size(), 3u);
-  EXPECT_EQ(records[0]["productId"].ToText(), "coins.small");
+  EXPECT_EQ(records[0]["productId"].ToText(), "com.ringspell.game.coins.small");
   EXPECT_EQ(records[0]["quantity"].ToInt(), 1);
   EXPECT_EQ(records[1]["result"].ToText(), "SUCCESS");
   EXPECT_EQ(records[1]["transaction"].ToText(), "receipt");

@@ -10,7 +10,7 @@
 #include "platform/LocalPublisher.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
-#include "shop/IAPPurchase.h"
+#include "shop/core/IAPPurchase.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 #include "ui/home/CharacterHomeScreenPanel.h"

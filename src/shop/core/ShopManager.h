@@ -1,0 +1,114 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/core/Value.h"
+#include "foundation/managers/BaseManager.h"
+#include "shop/core/ShopItemConfig.h"
+
+class ResourceCost;
+class ShopChannelConfig;
+class ShopChannelItemConfig;
+class ShopConfig;
+struct ShopCarouselConfig;
+namespace Quorvane {
+class EconomyAnalyticsEvent;
+}
+
+/// What the shop offers, and how each thing is bought. Other features come here when the player can't pay:
+///
+///   if (!cost.Check(1)) return ShopManager::instance().DisplayNotEnoughResources(cost, origin,
+///   "BuyTimeDialog");
+class ShopManager : public BaseManager<ShopManager> {
+ public:
+  using Item = std::shared_ptr<ShopItemConfig>;
+  using ShopItemConfigDelegate = std::function<void(const Item&)>;
+  using Channels = std::vector<std::shared_ptr<ShopChannelConfig>>;
+
+  static constexpr float UPDATE_INTERVAL = 1;  ///< seconds of game time between two upkeeps of the limits
+
+  /// The second only after a purchase that has succeeded.
+  inline static Event<const Item&> purchaseStartEvent, purchaseCompleteEvent;
+
+  Routine PreInitialize();
+  Routine Initialize();
+  Routine Reset(bool initialize);
+  void OnFrame() override;
+
+  // --- the catalogue (ShopManager.cpp)
+  std::shared_ptr<ShopConfig> GetConfig() const;
+  std::vector<std::string> GetShopDialogCategories() const;
+  std::shared_ptr<ShopCarouselConfig> GetShopCarouselConfig() const;
+  Item GetShopItemConfig(const std::string& name) const;
+  ShopItemConfigs GetShopItemConfigsByCategory(const std::string& category) const;
+  ShopItemConfigs GetShopItemConfigsByPurchaseType(ShopItemPurchaseType type) const;
+  ShopItemConfigs GetActiveShopItemConfigs() const;
+  bool IsShopItemActive(const Item& item) const;  ///< whether it is on offer now
+  void AddShopItemConfig(const Item& item);
+  void RemoveShopItemConfig(const Item& item);
+
+  // --- channels
+  Channels GetShopChannelConfigs() const;
+  std::shared_ptr<ShopChannelConfig> GetShopChannelConfig(const std::string& name) const;
+  std::shared_ptr<ShopChannelItemConfig> GetShopChannelItemConfig(const std::string& channelName,
+                                                                  const std::string& itemName) const;
+  std::string GetChannelSeenTag(const std::string& channelName) const;  ///< the name of its current offer
+  int64_t GetChannelItemSeenTimer(const std::string& itemName) const;   ///< when that was activated
+  /// Whether it is its channel's current offer, and has not run out.
+  bool CheckCurrentChannelItemAndDuration(const ShopChannelItemConfig* offer) const;
+  /// Once the current offer has run out, the next one whose conditions hold takes its turn.
+  bool TryActivateNextChannelItem(const ShopChannelConfig& channel);
+
+  // --- buying (ShopPurchases.cpp)
+  /// `context` is for analytics, and names the "origin". The callback hears only of success.
+  void PurchaseShopItem(const Item& item, ValueMap context, ShopItemConfigDelegate callback = {});
+  bool CanPurchaseShopItem(const Item& item) const;  ///< the player can pay, and has room for it
+  int64_t GetCollectPeriodicallyTimeRemaining(const ShopItemConfig& item) const;  ///< seconds
+  /// When a countdown offer began; 0 before.
+  int64_t GetShopItemCountdownTimer(const std::string& key) const;
+  void SetShopItemCountdownTimer(const std::string& key, int64_t value);
+  static void SendShopItemPurchasedPlayerEvent(ShopItemConfig& item);
+  const Item& shopItemToRebuy() const { return m_shopItemToRebuy; }
+
+  /// Says what is missing, and offers the way to the shop when that sells it.
+  void DisplayNotEnoughResources(const ResourceCost& resourceCost, const std::string& origin,
+                                 const std::string& content);
+  void DisplayNotEnoughResources(const Item& item, const std::string& origin);
+
+  BOOST_DESCRIBE_CLASS(ShopManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+
+ private:
+  struct Order {
+    Item item;
+    ValueMap context;
+    ShopItemConfigDelegate callback;
+  };
+
+  void AddChannels();
+
+  void CollectPeriodically(const Order& order);
+  void PurchaseFree(const Order& order);
+  void PurchaseIAP(const Order& order);
+  void PurchaseWithResource(const Order& order);
+  void OnPurchaseWithResourceConfirm(const Order& order);
+  static void Conclude(const Order& order, Quorvane::EconomyAnalyticsEvent& row);
+  static void Announce(const Order& order);
+  void CancelRebuy();
+  bool Sells(const std::string& resourceName) const;
+  void GoShoppingFor(const std::string& resourceName, const std::string& origin) const;
+
+  std::shared_ptr<ShopConfig> m_config;
+  std::shared_ptr<ShopCarouselConfig> m_shopCarouselConfig;
+  ShopItemConfigs m_shopItemConfigs;
+  std::map<std::string, Item> m_shopItemConfigsByName;
+  std::map<std::string, ShopItemConfigs> m_shopItemConfigsByCategory;
+  std::map<std::string, std::shared_ptr<ShopChannelConfig>> m_shopChannelConfigsByName;
+  Item m_shopItemToRebuy;
+  float m_updateTimer = 0;
+};
