@@ -212,7 +212,7 @@ class Monkey : public SessionFixture, public testing::WithParamInterface<int> {
   /// With a finger alone: it takes the first of the named controls that it can reach, else any.
   void FindWay(const std::string& goal, const std::string& signposts, const std::function<bool()>& isThere) {
     for (int step = 0; !isThere(); ++step) {
-      if (step == 300) throw StageError("there is no way " + goal + ":\n" + stage.Tree());
+      if (step == 300) throw StageError("there is no way " + goal + "; " + DescribeTouchables());
       const auto touchables = FindTouchables();
       const auto rank = [&](const Touchable& touchable) {
         return ('|' + signposts + '|').find('|' + touchable.object->name + '|');

@@ -31,3 +31,9 @@ std::vector<Touchable> FindTouchables() {
   }
   return touchables;
 }
+
+std::string DescribeTouchables() {
+  std::string text = "a finger can reach:";
+  for (const Touchable& touchable : FindTouchables()) text += "\n  " + touchable.object->Path();
+  return text;
+}

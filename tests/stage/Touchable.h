@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/core/Geometry.h"
@@ -15,3 +16,4 @@ struct Touchable {
 
 std::vector<Touchable> FindTouchables();
 const Control* ControlAround(const SceneObject& part);  ///< the nearest one; may be null
+std::string DescribeTouchables();                       ///< for messages
