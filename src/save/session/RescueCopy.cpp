@@ -32,10 +32,11 @@ std::string DigestOf(const std::string& text) {
 }
 
 /// Of all but the timers, which move while nobody plays.
-std::string ProgressOf(const std::string& save) {
-  Value document = ReadJsonValue(save);
-  if (ValueMap* members = document.Map()) members->erase("timers");
-  return DigestOf(WriteJson(document));
+std::string ProgressOf(std::string save) {
+  // A flat map of numbers; within a text, its quotes would be escaped.
+  if (const size_t timers = save.rfind(R"("timers":{)"); timers != save.npos)
+    save.erase(timers, save.find('}', timers) - timers);
+  return DigestOf(save);
 }
 
 std::string TextOf(const UserData& data, const std::string& key) {
