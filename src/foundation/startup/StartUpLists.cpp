@@ -34,8 +34,6 @@ constexpr std::string_view NOT_YET_BUILT[] = {
     "AdHocVideoRewardManager",
     "AdPlatformManager",
     "BannerAdsManager",
-    "BlitzLeaderboardManager",
-    "BlitzManager",
     "CampaignAlphaPlateDifficultyManager",
     "CampaignLeaderboardManager",
     "CampaignManager",

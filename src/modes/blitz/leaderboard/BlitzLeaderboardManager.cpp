@@ -1,0 +1,166 @@
+#include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
+
+#include <fmt/format.h>
+
+#include "economy/rewards/RewardHelper.h"
+#include "engine/core/Clock.h"
+#include "foundation/config/JsonUtil.h"
+#include "foundation/util/EnumUtil.h"
+#include "foundation/util/Lists.h"
+#include "modes/blitz/BlitzManager.h"
+#include "rewards/inbox/InboxTag.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/leaderboards/LeaderboardManager.h"
+#include "save/session/SessionManager.h"
+
+REGISTER_TYPE(BlitzLeaderboardConfig)
+REGISTER_TYPE(BlitzLeaderboardScore)
+REGISTER_TYPE(BlitzLeaderboardManager)
+
+static Value ToValue(const auto& object) {
+  return ReadJsonValue(JsonUtil::SerializeObject(object));
+}
+
+void BlitzLeaderboardManager::Listen(Component& manager) {
+  PeriodicLeaderboards::Listen(manager);
+  BlitzManager::periodModifiedEvent.Add(*this, &BlitzLeaderboardManager::OnPeriodModified);
+}
+
+void BlitzLeaderboardManager::Start() {
+  PeriodicLeaderboards::Start();
+  QueueExpiredPeriodsForRewards();
+}
+
+void BlitzLeaderboardManager::Update() {
+  PeriodicLeaderboards::Update();
+
+  if (m_finalRead && Clock::RealTime() - m_finalRead->askedAt > READ_TIMEOUT) {
+    m_finalRead.reset();
+    QueueExpiredPeriodsForRewards();
+  }
+  if (m_finalRead || m_periodRewardsToProcess.empty()) return;
+  ProcessPeriodRewards(m_periodRewardsToProcess.front());
+  m_periodRewardsToProcess.pop_front();
+}
+
+// --- the current period
+
+bool BlitzLeaderboardManager::IsUnlocked() const {
+  const BlitzManager& blitz = BlitzManager::instance();
+  return blitz.GetHighLevel(blitz.currentPeriodStartTime()) >= GetUnlockLevel();
+}
+
+void BlitzLeaderboardManager::UpdatePeriodicLeaderboard(int64_t periodStartTime, int levelValue,
+                                                        int scoreValue) {
+  BlitzManager& blitz = BlitzManager::instance();
+  if (!CanPost() || periodStartTime != blitz.currentPeriodStartTime()) return;
+
+  std::string name = blitz.GetLeaderboardName(periodStartTime);  // a period stays with its first board
+  if (name.empty()) name = GetCurrentLeaderboardName();
+  if (!name.empty()) blitz.SetLeaderboardName(periodStartTime, name);
+  Post("periodic leaderboard", name, levelValue, scoreValue);
+}
+
+std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
+  const BlitzManager& blitz = BlitzManager::instance();
+  const BoardNumbers* numbers = leaderboardNumberByDayOfWeek();
+  if (!config() || config()->periodicLeaderboardPrefix.empty())
+    return CannotFormName("leaderboardPrefix is null.");
+  if (!numbers) return CannotFormName("leaderboardNumberByDayOfWeek is null.");
+  if (!blitz.initialized) return CannotFormName("BlitzManager is not initialized.");
+  if (blitz.currentPeriodStartTime() < 1)
+    return CannotFormName("currentPeriodStartTime in BlitzManager is not initialized.");
+
+  const std::string weekday = EnumUtil::GetName(blitz.currentPeriodStartDay());
+  const auto number = numbers->find(blitz.currentPeriodStartDay());
+  if (number == numbers->end())
+    return CannotFormName("leaderboardNumberByDayOfWeek does not contain " + weekday + ".");
+  return fmt::format("{}{}_{}", config()->periodicLeaderboardPrefix, weekday, number->second);
+}
+
+/// A weekday's number changes from week to week, and a game that has slept for days still holds the old one.
+void BlitzLeaderboardManager::OnPeriodModified() {
+  if (!initialized) return;  // the start is still to come
+
+  RefreshCurrentLeaderboardName();
+  QueueExpiredPeriodsForRewards();
+
+  m_awaitsBoardNumbers = true;
+  const PlayFabManager& client = PlayFabManager::instance();
+  if (!GameManager::IsReady() || !client.IsEnabled() || client.isGetTitleDataRequestPending()) return;
+  SessionManager& session = SessionManager::instance();
+  session.StartRoutine(session.RefreshTitleData(/*sendRequest=*/true));
+}
+
+void BlitzLeaderboardManager::OnTitleDataRefreshed() {
+  PeriodicLeaderboards::OnTitleDataRefreshed();
+  if (std::exchange(m_awaitsBoardNumbers, false)) RefreshCurrentLeaderboardName();
+}
+
+// --- periods that have ended
+
+void BlitzLeaderboardManager::QueueExpiredPeriodsForRewards() {
+  const BlitzManager& blitz = BlitzManager::instance();
+  const BlitzManager::Periods* periods = blitz.GetPeriods();
+  if (!periods) return;
+
+  for (const auto& [startTime, period] : *periods) {
+    const bool isDue = blitz.HasPeriodExpired(startTime) && period && period->HasLeaderboardRewardToGrant();
+    const bool isBeingRead = m_finalRead && m_finalRead->periodStartTime == startTime;
+    if (isDue && !isBeingRead && !Contains(m_periodRewardsToProcess, startTime))
+      m_periodRewardsToProcess.push_back(startTime);
+  }
+}
+
+void BlitzLeaderboardManager::ProcessPeriodRewards(int64_t periodStartTime) {
+  const auto period = BlitzManager::instance().GetPeriod(periodStartTime, /*createIfEmpty=*/false);
+  const std::string unable = "Unable to process period rewards: ";
+  if (!period)
+    return Log::Warning(fmt::format("{}periodModel for {} is null.", unable, periodStartTime), this);
+  if (!period->HasLeaderboardRewardToGrant())
+    return Log::Warning(fmt::format("{}{} does not have any rewards to grant.", unable, periodStartTime),
+                        this);
+
+  m_finalRead = FinalRead{periodStartTime, period->leaderboardName, Clock::RealTime()};
+  LeaderboardManager::instance().QueueGetAroundPlayerLeaderboard(period->leaderboardName, 1);
+}
+
+void BlitzLeaderboardManager::OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName) {
+  PeriodicLeaderboards::OnGetAroundPlayerLeaderboardSuccess(leaderboardName);
+  // A reply in the middle of a restart counts as lost: the inbox and the statistics are not there to take it.
+  if (!m_finalRead || m_finalRead->leaderboardName != leaderboardName || !GameManager::IsReady()) return;
+  GrantPeriodRewards(std::exchange(m_finalRead, std::nullopt)->periodStartTime);
+}
+
+void BlitzLeaderboardManager::GrantPeriodRewards(int64_t periodStartTime) {
+  const auto period = BlitzManager::instance().GetPeriod(periodStartTime, /*createIfEmpty=*/false);
+  if (!period || !period->HasLeaderboardRewardToGrant()) return;
+  const auto ownRow = GetOwnRow(period->leaderboardName);
+  if (!ownRow) return;  // the post may yet arrive: it is tried again with the next period or start
+
+  const int tier = GetPeriodicTier(ownRow->position);
+  GrantTierReward(tier, period->leaderboardName, *ownRow);
+  period->MarkLeaderboardRewardAsGranted(tier, ownRow->position);
+  SessionManager::instance().SaveUser();
+}
+
+void BlitzLeaderboardManager::GrantTierReward(int tier, const std::string& leaderboardName,
+                                              const LeaderboardEntryModel& ownRow) const {
+  const auto tierConfig = GetPeriodicTierConfig(tier);
+  const Rewards rewards =
+      tierConfig ? tierConfig->GetRewardsForInbox({InboxTag::PERIODIC_BLITZ_REWARD}) : Rewards();
+  if (rewards.empty()) return;
+
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = "GrantPeriodicBlitzReward";
+  row.AddRewards(RewardHelper::ApplyRewards(rewards, 1, /*displayMessages=*/true));
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+
+  PlayFabManager::instance().WritePlayerEvent("player_granted_periodic_blitz_rewards",
+                                              ValueMap{{"LeaderboardName", leaderboardName},
+                                                       {"LeaderboardEntry", ToValue(ownRow)},
+                                                       {"Tier", tier},
+                                                       {"Rewards", ToValue(rewards)}});
+}

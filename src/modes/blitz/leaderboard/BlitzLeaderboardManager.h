@@ -1,0 +1,65 @@
+#pragma once
+
+#include <deque>
+#include <optional>
+
+#include "modes/common/leaderboards/BaseLeaderboardManager.h"
+#include "modes/common/leaderboards/PeriodicLeaderboards.h"
+
+class BlitzPeriodModel;
+
+struct BlitzLeaderboardConfig : PeriodicLeaderboardConfig {
+  int unlockLevel = 0;  ///< to be reached anew in each period
+  std::string periodicLeaderboardPrefix;
+  LeaderboardTiers periodicTiers;
+
+  const LeaderboardTiers& GetTiers() const override { return periodicTiers; }
+
+  BOOST_DESCRIBE_CLASS(BlitzLeaderboardConfig, (PeriodicLeaderboardConfig),
+                       (unlockLevel, periodicLeaderboardPrefix, periodicTiers), (), ())
+};
+
+class BlitzLeaderboardScore : public LevelLeaderboardScore {
+  BOOST_DESCRIBE_CLASS(BlitzLeaderboardScore, (LevelLeaderboardScore), (), (), ())
+};
+
+/// The boards of the blitz. Once a period has ended, it reads the player's final position on that period's
+/// board and sends the tier's reward to the inbox: once, since mark and reward travel in the same save.
+class BlitzLeaderboardManager : public BaseLeaderboardManager<BlitzLeaderboardManager, BlitzLeaderboardConfig,
+                                                              BlitzLeaderboardScore, PeriodicLeaderboards> {
+ public:
+  bool IsUnlocked() const override;
+  int GetUnlockLevel() const { return config() ? config()->unlockLevel : 0; }
+
+  /// Nothing is posted for a period that has ended: its board may be settled already.
+  void UpdatePeriodicLeaderboard(int64_t periodStartTime, int levelValue, int scoreValue);
+
+  BOOST_DESCRIBE_CLASS(BlitzLeaderboardManager, (BaseLeaderboardManager), (), (), ())
+
+ private:
+  /// The read of an ended period's board.
+  struct FinalRead {
+    int64_t periodStartTime;
+    std::string leaderboardName;
+    double askedAt;  // real time
+  };
+
+  void Listen(Component& manager) override;
+  void Start() override;
+  void Update() override;
+
+  std::string FormCurrentLeaderboardName() const override;
+  void OnPeriodModified();
+  void OnTitleDataRefreshed() override;
+
+  void QueueExpiredPeriodsForRewards();
+  void ProcessPeriodRewards(int64_t periodStartTime);
+  void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName) override;
+  void GrantPeriodRewards(int64_t periodStartTime);
+  void GrantTierReward(int tier, const std::string& leaderboardName,
+                       const LeaderboardEntryModel& ownRow) const;
+
+  bool m_awaitsBoardNumbers = false;  // the name was formed from numbers that are older than the period
+  std::deque<int64_t> m_periodRewardsToProcess;
+  std::optional<FinalRead> m_finalRead;  // one at a time
+};

@@ -1,0 +1,50 @@
+#include "modes/common/TimedCountdownDialog.h"
+
+#include "content/audio/AudioManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "engine/core/Describe.h"
+#include "engine/motion/Animator.h"
+#include "engine/text/Label.h"
+#include "ui/root/ViewManager.h"
+
+REGISTER_TYPE(TimedCountdownDialog)
+
+Routine TimedCountdownDialog::CountFrom(int seconds) {
+  const Ref<TimedCountdownDialog> dialog =
+      ViewManager::instance().StackDialog<TimedCountdownDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) co_return;
+
+  dialog->Populate(seconds);
+  co_await Until([dialog] { return !dialog || !dialog->isCountingDown(); });
+}
+
+void TimedCountdownDialog::Populate(int seconds) {
+  m_secondsRemaining = seconds;
+  if (seconds < 0 || !counterText) return;
+  m_isCountingDown = true;
+  StartRoutine(Countdown());
+}
+
+/// A dialog that has hidden this one has stopped its count as well.
+void TimedCountdownDialog::OnActivated() {
+  BaseDialog::OnActivated();
+  if (m_isCountingDown) StartRoutine(Countdown());
+}
+
+Routine TimedCountdownDialog::Countdown() {
+  for (; m_secondsRemaining > 0; --m_secondsRemaining) {
+    ShowBeat(std::to_string(m_secondsRemaining), "Countdown_Beat");
+    co_await Seconds(1);
+  }
+  ShowBeat(LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "Go"), "Countdown_Go");
+  co_await Seconds(1);
+
+  m_isCountingDown = false;
+  Close(/*skipTween=*/false);
+}
+
+void TimedCountdownDialog::ShowBeat(std::string text, const char* sound) {
+  counterText->SetText(std::move(text));
+  if (animator) animator->SetTrigger("Beat");
+  AudioManager::instance().PlayEffect(sound);
+}

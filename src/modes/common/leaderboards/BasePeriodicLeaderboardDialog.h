@@ -1,0 +1,114 @@
+#pragma once
+
+#include "content/texts/LocalizationManager.h"
+#include "engine/motion/Animator.h"
+#include "engine/text/Label.h"
+#include "foundation/text/StringUtil.h"
+#include "modes/common/leaderboards/BlitzLeaderboardTierCell.h"
+#include "modes/common/leaderboards/PeriodicLeaderboards.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "ui/leaderboard/BaseLeaderboardDialog.h"
+
+/// A tab for each of a mode's PeriodicLeaderboards. The periodic one also shows the player's position, the
+/// time left (its class's name and "_TimeLeft") and the tiers. Templates derive from
+/// "PeriodicLeaderboardWindow".
+template <class TCellLayout, class TCell>
+class BasePeriodicLeaderboardDialog : public BaseLeaderboardDialog<TCellLayout, TCell> {
+  using Base = BaseLeaderboardDialog<TCellLayout, TCell>;
+
+ public:
+  Ref<Button> periodicButton, allTimeButton;
+  Ref<SceneObject> playerPanel;
+  Ref<Label> timeLeftText, positionText;
+  Ref<BlitzLeaderboardTierCellLayout> tierCellLayout;
+
+  using Base::Populate;
+  void Populate(bool isAllTime, std::string origin);
+  bool isAllTime() const { return m_isAllTime; }
+
+  void OnPeriodicButtonClick() { OnTabClick(/*isAllTime=*/false, "PeriodicButton"); }
+  void OnAllTimeButtonClick() { OnTabClick(/*isAllTime=*/true, "AllTimeButton"); }
+
+  BOOST_DESCRIBE_CLASS(BasePeriodicLeaderboardDialog, (Base),
+                       (periodicButton, allTimeButton, playerPanel, timeLeftText, positionText,
+                        tierCellLayout, OnPeriodicButtonClick, OnAllTimeButtonClick),
+                       (), ())
+
+ protected:
+  virtual PeriodicLeaderboards& GetBoards() const = 0;
+  virtual int64_t GetSecondsLeft() const = 0;  ///< of the period
+
+  void RefreshEveryInterval() override {
+    Base::RefreshEveryInterval();
+    RefreshTimeLeft();
+  }
+
+  void PostRefreshLeaderboards() override {
+    Base::PostRefreshLeaderboards();
+    RefreshPlayerPanel();
+  }
+
+ private:
+  void OnTabClick(bool isAllTime, const char* tabName) {
+    Populate(isAllTime, m_origin);
+    Quorvane::AnalyticsHelper::TrackNavActionEvent(m_origin, ClassName(*this), tabName, "clicked");
+  }
+
+  void RefreshTab(const Ref<Button>& tab, bool isShown) const {
+    this->SetInteractable(tab, !isShown);
+    if (auto* animator = tab ? tab->GetComponent<Animator>() : nullptr) animator->SetBool("On", isShown);
+  }
+
+  void RefreshPlayerPanel();
+  void RefreshPosition();
+  void RefreshTimeLeft();
+
+  bool m_isAllTime = false;
+  std::string m_origin;
+};
+
+template <class TCellLayout, class TCell>
+void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::Populate(bool isAllTime, std::string origin) {
+  m_isAllTime = isAllTime;
+  m_origin = std::move(origin);
+  RefreshTab(periodicButton, !isAllTime);
+  RefreshTab(allTimeButton, isAllTime);
+
+  PeriodicLeaderboards& boards = GetBoards();
+  const std::string name =
+      isAllTime ? boards.GetAllTimeLeaderboardName() : boards.GetCurrentLeaderboardName();
+  this->ClearCells();  // the other tab's, which would stay under a board without a name
+  if (this->emptyNotice) this->emptyNotice->SetActive(name.empty());
+  Base::Populate(name, boards.GetGlobalMaxResults(), boards.GetAroundPlayerMaxResults(),
+                 /*scrollToCurrentUser=*/true);
+
+  RefreshPlayerPanel();
+  Quorvane::AnalyticsHelper::TrackNavActionEvent(m_origin, ClassName(*this), "", "impression", name);
+}
+
+template <class TCellLayout, class TCell>
+void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::RefreshPlayerPanel() {
+  this->SetActive(playerPanel, !m_isAllTime);
+  if (m_isAllTime) return;
+
+  RefreshPosition();
+  RefreshTimeLeft();
+  if (tierCellLayout) tierCellLayout->PopulateTiers(GetBoards().GetPeriodicTierConfigs());
+}
+
+template <class TCellLayout, class TCell>
+void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::RefreshPosition() {
+  if (!positionText) return;
+  const auto row = GetBoards().GetPeriodicCurrentUserLeaderboardEntry();
+  const std::string position = row ? Quorvane::StringUtil::FormatInt(row->position) : "N/A";
+  positionText->SetText(
+      LocalizationManager::instance().GetText("BlitzLeaderboardDialog_Position", {{"position", position}}));
+}
+
+template <class TCellLayout, class TCell>
+void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::RefreshTimeLeft() {
+  if (!timeLeftText) return;
+  const auto& texts = LocalizationManager::instance();
+  timeLeftText->SetText(texts.GetPrefixedText(this->GetLocalizationPrefix(), "TimeLeft",
+                                              {{"timeLeft", texts.FormatTime(GetSecondsLeft())}}));
+}

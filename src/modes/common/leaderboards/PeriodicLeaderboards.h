@@ -1,0 +1,67 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "engine/core/DateTime.h"
+#include "modes/common/leaderboards/ModeLeaderboards.h"
+
+/// An all-time board, and a periodic one on which the player's position is kept fresh. The mode says what the
+/// periodic board is called now; its document is a PeriodicLeaderboardConfig.
+class PeriodicLeaderboards : public ModeLeaderboards {
+ public:
+  static constexpr const char* TITLE_DATA_KEY = "Leaderboards_PeriodicBlitz";
+  /// Real seconds after which a read counts as lost: one that fails is never announced.
+  static constexpr double READ_TIMEOUT = 60;
+
+  std::string GetAllTimeLeaderboardName() const;
+  /// Formed anew whenever it is empty, and empty while it can't be formed.
+  const std::string& GetCurrentLeaderboardName();
+
+  void UpdateAllTimeLeaderboard(int levelValue, int scoreValue) const;
+
+  // The player's own rows as they were last read, if any.
+  std::shared_ptr<LeaderboardEntryModel> GetAllTimeCurrentUserLeaderboardEntry() const;
+  std::shared_ptr<LeaderboardEntryModel> GetPeriodicCurrentUserLeaderboardEntry() const;
+
+  /// Reads the rows around the player after so many seconds of game time, unless such a read is under way.
+  void RefreshPeriodicLeaderboardPosition(float delay);
+  int GetPeriodicLeaderboardRefreshInterval() const;  ///< for ever without a document
+
+  LeaderboardTiers GetPeriodicTierConfigs() const;
+  int GetPeriodicTier(int position) const;  ///< from 1; 0 for none
+  std::shared_ptr<LeaderboardTierConfig> GetPeriodicTierConfig(int tier) const;
+
+ protected:
+  using BoardNumbers = std::map<DayOfWeek, int>;
+
+  /// Empty when there is none: `return CannotFormName("leaderboardPrefix is null.");`
+  virtual std::string FormCurrentLeaderboardName() const = 0;
+  static std::string CannotFormName(const std::string& reason);  ///< with a warning
+  void RefreshCurrentLeaderboardName() { m_currentLeaderboardName = FormCurrentLeaderboardName(); }
+  /// From the title data; none until that could be read.
+  const BoardNumbers* leaderboardNumberByDayOfWeek() const { return m_leaderboardNumberByDayOfWeek.get(); }
+
+  virtual void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName);
+  virtual void OnTitleDataRefreshed() { RefreshLeaderboardNumberByDayOfWeek(); }
+
+  void Listen(Component& manager) override;
+  void Start() override;
+  void Update() override;
+
+ private:
+  struct PositionRefresh {
+    double dueAt;                   // game time
+    std::optional<double> askedAt;  // real time
+  };
+
+  const PeriodicLeaderboardConfig* FindPeriodicConfig() const;
+  void RefreshLeaderboardNumberByDayOfWeek();
+  void AdvancePositionRefresh();
+  void OnUpdateLeaderboardsSuccess(const std::vector<std::string>& leaderboardNames);
+
+  std::shared_ptr<BoardNumbers> m_leaderboardNumberByDayOfWeek;
+  std::string m_currentLeaderboardName;
+  std::optional<PositionRefresh> m_positionRefresh;
+  int64_t m_lastPositionRefreshTime = 0;  // server time
+};
