@@ -129,7 +129,7 @@ TEST_F(Drawn, SlicedSpritesKeepTheirCornersAndTiledOnesRepeat) {
   std::vector<uint32_t> framed(20 * 20, R);
   for (int y = 5; y < 15; ++y) std::fill_n(&framed[y * 20 + 5], 10, G);
   const auto sprite = std::make_shared<Sprite>();
-  sprite->SetTexture(std::make_shared<Texture>(20, 20, framed));
+  sprite->SetTexture(std::make_shared<Texture>(Bitmap{20, 20, framed}));
   sprite->size = {20, 20};
   sprite->slice = {7, 7, 7, 7};
 

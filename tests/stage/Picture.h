@@ -13,12 +13,12 @@ class Picture {
  public:
   /// From the lower left corner, as everything else.
   Color32 At(int x, int y) const {
-    const size_t row = m_screen->Height() - 1 - y;
-    return std::bit_cast<Color32>(m_screen->Pixels().at(row * m_screen->Width() + x));
+    const size_t row = m_screen.height - 1 - y;
+    return std::bit_cast<Color32>(m_screen.pixels.at(row * m_screen.width + x));
   }
 
  private:
-  std::shared_ptr<Texture> m_screen = Drawing::TakePicture();
+  Bitmap m_screen = Drawing::TakePicture();
 };
 
 /// Drivers round differently.

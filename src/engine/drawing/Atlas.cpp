@@ -34,25 +34,32 @@ std::optional<Spot> FindSpot(const Page& page, int columns, int rows) {
   return best;
 }
 
-std::vector<uint32_t> WithBorder(int width, int height, std::span<const uint32_t> pixels) {
+Bitmap WithBorder(const Bitmap& picture) {
+  const auto& [width, height, pixels] = picture;
   std::vector<uint32_t> bordered;
   bordered.reserve((width + 2 * BORDER) * (height + 2 * BORDER));
   for (int y = -BORDER; y < height + BORDER; ++y)
     for (int x = -BORDER; x < width + BORDER; ++x)
       bordered.push_back(pixels[std::clamp(y, 0, height - 1) * width + std::clamp(x, 0, width - 1)]);
-  return bordered;
+  return {width + 2 * BORDER, height + 2 * BORDER, std::move(bordered)};
 }
 
 }  // namespace
 
-Atlas::Place Atlas::Add(int width, int height, std::span<const uint32_t> pixels) {
-  const int outerWidth = width + 2 * BORDER, outerHeight = height + 2 * BORDER;
+bool Atlas::Takes(const Bitmap& picture) {
+  constexpr int LONGEST_SIDE = 512, MOST_PIXELS = 300 * 300;
+  return std::max(picture.width, picture.height) <= LONGEST_SIDE &&
+         picture.width * picture.height <= MOST_PIXELS;
+}
+
+Atlas::Place Atlas::Add(const Bitmap& picture) {
+  const int outerWidth = picture.width + 2 * BORDER, outerHeight = picture.height + 2 * BORDER;
   const int columns = (outerWidth + STRIP - 1) / STRIP, rows = (outerHeight + STRIP - 1) / STRIP;
   const auto fill = [&](Page& page, Spot spot) -> Place {
     std::fill_n(page.taken.begin() + spot.column, columns, spot.row + rows);
     const auto texture = page.texture.lock();
     const int x = spot.column * STRIP, y = spot.row * STRIP;
-    texture->Write(x, y, outerWidth, outerHeight, WithBorder(width, height, pixels));
+    texture->Write(x, y, WithBorder(picture));
     return {texture, x + BORDER, y + BORDER};
   };
 

@@ -1,14 +1,14 @@
 #pragma once
 
 #include <memory>
-#include <span>
 
-#include "engine/drawing/Sprite.h"
+#include "engine/drawing/Texture.h"
 
 /// Small pictures share large textures, so that what stands together on the screen is drawn in one go.
 namespace Atlas {
 
-constexpr int LARGEST = 512;  ///< pixels a side; a bigger picture has a texture of its own
+/// A place in the atlas is for good; a large picture has a texture of its own, which can be given up.
+bool Takes(const Bitmap& picture);
 
 struct Place {
   std::shared_ptr<const Texture> texture;
@@ -16,6 +16,6 @@ struct Place {
 };
 
 /// Copies a picture to a free place. A texture goes with the last picture that uses it.
-Place Add(int width, int height, std::span<const uint32_t> pixels);
+Place Add(const Bitmap& picture);
 
 }  // namespace Atlas

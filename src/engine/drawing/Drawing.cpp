@@ -269,7 +269,7 @@ int Rehearse() {
   return Paint(painter, nullptr);
 }
 
-std::shared_ptr<Texture> TakePicture() {
+Bitmap TakePicture() {
   const int width = int(World::ScreenSize().x), height = int(World::ScreenSize().y);
   const auto target =
       Renderer::HasWindow() ? Renderer::Target(nullptr, nullptr) : Renderer::MakeTarget(width, height);
@@ -277,14 +277,14 @@ std::shared_ptr<Texture> TakePicture() {
   std::vector<uint32_t> pixels(size_t(width) * height);
   SDL_RenderReadPixels(Renderer::Get(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), width * 4);
   SDL_SetRenderTarget(Renderer::Get(), nullptr);
-  return std::make_shared<Texture>(width, height, std::move(pixels));
+  return {width, height, std::move(pixels)};
 }
 
 void SavePicture(const std::string& path) {
-  const auto picture = TakePicture();
+  Bitmap picture = TakePicture();
   const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(picture->Pixels().data()), picture->Width(),
-                                         picture->Height(), 32, picture->Width() * 4, SDL_PIXELFORMAT_RGBA32),
+      SDL_CreateRGBSurfaceWithFormatFrom(picture.pixels.data(), picture.width, picture.height, 32,
+                                         picture.width * 4, SDL_PIXELFORMAT_RGBA32),
       SDL_FreeSurface);
   if (!surface || IMG_SavePNG(surface.get(), path.c_str()) != 0)
     Log::Error("Cannot save the picture " + path + ": " + SDL_GetError());

@@ -164,7 +164,7 @@ void DrawFrame();
 /// Does all the work of a frame but the driver's, and counts its batches: for measuring.
 int Rehearse();
 /// The whole screen, as it is now.
-std::shared_ptr<Texture> TakePicture();
+Bitmap TakePicture();
 /// The same as a PNG file.
 void SavePicture(const std::string& path);
 

@@ -75,12 +75,9 @@ void Renderer::OpenWindow(const std::string& title, Vector2 size) {
 }
 
 void Renderer::SetIcon(const Sprite& sprite) {
-  const Texture& texture = *sprite.GetTexture();
-  const size_t first = size_t(std::lround(sprite.GetUV().y * texture.Height())) * texture.Width() +
-                       std::lround(sprite.GetUV().x * texture.Width());
-  SDL_Surface* icon =
-      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(&texture.Pixels()[first]), int(sprite.size.x),
-                                         int(sprite.size.y), 32, texture.Width() * 4, SDL_PIXELFORMAT_RGBA32);
+  Bitmap picture = sprite.Decode();
+  SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(picture.pixels.data(), picture.width, picture.height,
+                                                         32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
   SDL_SetWindowIcon(g_window, icon);
   SDL_FreeSurface(icon);
 }
@@ -111,21 +108,27 @@ Renderer::Target Renderer::MakeTarget(int width, int height) {
   return target;
 }
 
+static void Update(SDL_Texture* texture, const Texture::Patch& patch) {
+  const SDL_Rect place{patch.x, patch.y, patch.bitmap.width, patch.bitmap.height};
+  SDL_UpdateTexture(texture, &place, patch.bitmap.pixels.data(), place.w * 4);
+}
+
 SDL_Texture* Renderer::Upload(const Texture& texture) {
+  const int width = texture.Width(), height = texture.Height();
+  const std::vector<Texture::Patch> patches = texture.TakePatches();
   if (!texture.handle) {
-    SDL_Texture* made = SDL_CreateTexture(Get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
-                                          texture.Width(), texture.Height());
+    SDL_Texture* made =
+        SDL_CreateTexture(Get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
     if (!made) Fail("Cannot draw a picture");
     SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
     texture.handle = std::shared_ptr<void>(
         made, [](void* handle) { SDL_DestroyTexture(static_cast<SDL_Texture*>(handle)); });
-    texture.changedRows = {0, texture.Height()};
+    const size_t pixels = size_t(width) * height;
+    if (patches.empty() || patches.front().bitmap.pixels.size() < pixels)
+      Update(made, {0, 0, {width, height, std::vector<uint32_t>(pixels)}});
   }
   auto* const handle = static_cast<SDL_Texture*>(texture.handle.get());
-  const auto [begin, end] = std::exchange(texture.changedRows, {});
-  if (begin == end) return handle;
-  const SDL_Rect rows{0, begin, texture.Width(), end - begin};
-  SDL_UpdateTexture(handle, &rows, &texture.Pixels()[size_t(begin) * texture.Width()], texture.Width() * 4);
-  MakeReducedVersions(handle);
+  for (const Texture::Patch& patch : patches) Update(handle, patch);
+  if (!patches.empty()) MakeReducedVersions(handle);
   return handle;
 }

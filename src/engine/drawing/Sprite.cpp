@@ -10,27 +10,6 @@
 
 REGISTER_TYPE(Sprite)
 
-// --- textures
-
-Texture::Texture(int width, int height) : Texture(width, height, std::vector<uint32_t>(width * height)) {}
-
-Texture::Texture(int width, int height, std::vector<uint32_t> pixels)
-    : changedRows{0, height}, m_width(width), m_height(height), m_pixels(std::move(pixels)) {
-  if (m_pixels.size() != size_t(width) * height)
-    throw std::logic_error("a texture's pixels do not match its size");
-}
-
-void Texture::Write(int x, int y, int width, int height, std::span<const uint32_t> pixels) {
-  if (x < 0 || y < 0 || x + width > m_width || y + height > m_height ||
-      pixels.size() != size_t(width) * height)
-    throw std::logic_error("a part does not fit its texture");
-  for (int row = 0; row < height; ++row)
-    std::copy_n(pixels.begin() + row * width, width, m_pixels.begin() + (y + row) * m_width + x);
-
-  if (changedRows.begin == changedRows.end) changedRows = {y, y};
-  changedRows = {std::min(changedRows.begin, y), std::max(changedRows.end, y + height)};
-}
-
 // --- pictures
 
 namespace {
@@ -91,6 +70,21 @@ std::vector<uint32_t> PremultipliedPixels(const SDL_Surface& surface) {
   return pixels;
 }
 
+/// Keeps the large textures that were asked for last, so that going to and fro between screens decodes
+/// nothing.
+void NoteUse(const std::shared_ptr<const Texture>& texture) {
+  constexpr size_t MOST_PIXELS = 10 << 20;
+  static auto& recent =
+      *new std::vector<std::shared_ptr<const Texture>>;  // they need the renderer to the end
+
+  std::erase(recent, texture);
+  recent.insert(recent.begin(), texture);
+  size_t pixels = 0;
+  std::erase_if(recent, [&](const auto& kept) {
+    return (pixels += size_t(kept->Width()) * kept->Height()) > MOST_PIXELS;
+  });
+}
+
 // --- as assets
 
 /// What the document "SpriteShapes" says of a picture beyond its pixels. A pack may bring its own.
@@ -136,24 +130,23 @@ void Sprite::SetPicture(std::string bytes) {
   if (std::max(width, height) > LONGEST_SIDE) throw std::runtime_error("the picture is too large");
   if (std::min(width, height) == 0) throw std::runtime_error("the picture is empty");
   size = {float(width), float(height)};
-  m_undecoded = std::move(bytes);
+  m_picture = std::move(bytes);
 }
 
 void Sprite::SetTexture(std::shared_ptr<const Texture> texture) {
-  m_undecoded.clear();
   m_texture = std::move(texture);
   m_uv = {0, 0, 1, 1};
 }
 
-const std::shared_ptr<const Texture>& Sprite::GetTexture() const {
-  if (m_undecoded.empty()) return m_texture;
+std::shared_ptr<const Texture> Sprite::GetTexture() const {
+  if (m_texture || m_picture.empty()) return m_texture;
+  if (auto large = m_largeTexture.lock()) return NoteUse(large), large;
   try {
-    Decode();
+    return MakeTexture(Decode());
   } catch (const std::exception& error) {
     Log::Error("Cannot read the picture " + name + ": " + error.what());
-    m_texture = std::make_shared<Texture>(1, 1);
+    return m_texture = std::make_shared<Texture>(1, 1);
   }
-  return m_texture;
 }
 
 const Rect& Sprite::GetUV() const {
@@ -161,18 +154,22 @@ const Rect& Sprite::GetUV() const {
   return m_uv;
 }
 
-void Sprite::Decode() const {
-  const Surface surface = DecodeSurface(std::exchange(m_undecoded, {}));
-  const int width = surface->w, height = surface->h;
-  std::vector<uint32_t> pixels = PremultipliedPixels(*surface);
-  if (std::max(width, height) > Atlas::LARGEST) {
-    m_texture = std::make_shared<Texture>(width, height, std::move(pixels));
-    return;
+Bitmap Sprite::Decode() const {
+  const Surface surface = DecodeSurface(m_picture);
+  return {surface->w, surface->h, PremultipliedPixels(*surface)};
+}
+
+std::shared_ptr<const Texture> Sprite::MakeTexture(Bitmap bitmap) const {
+  if (!Atlas::Takes(bitmap)) {
+    const auto large = std::make_shared<const Texture>(std::move(bitmap));
+    m_largeTexture = large;
+    NoteUse(large);
+    return large;
   }
-  const auto [texture, x, y] = Atlas::Add(width, height, pixels);
+  const auto [texture, x, y] = Atlas::Add(bitmap);
   const float pageWidth = float(texture->Width()), pageHeight = float(texture->Height());
-  m_uv = {x / pageWidth, y / pageHeight, width / pageWidth, height / pageHeight};
-  m_texture = texture;
+  m_uv = {x / pageWidth, y / pageHeight, bitmap.width / pageWidth, bitmap.height / pageHeight};
+  return m_texture = texture;
 }
 
 std::shared_ptr<Sprite> Sprite::Load(std::string_view name) {
@@ -185,7 +182,7 @@ std::shared_ptr<Sprite> Sprite::FromPicture(const std::string& bytes, std::strin
     const auto sprite = std::make_shared<Sprite>();
     sprite->name = name;
     sprite->SetPicture(bytes);
-    sprite->Decode();
+    sprite->MakeTexture(sprite->Decode());
     return sprite;
   } catch (const std::exception& error) {
     Log::Error("Cannot read the picture " + name + ": " + error.what());

@@ -2,37 +2,12 @@
 
 #include <cstdint>
 #include <memory>
-#include <span>
 #include <string>
 #include <vector>
 
 #include "engine/assets/Asset.h"
 #include "engine/core/Geometry.h"
-
-/// Pixels on their way to the screen: premultiplied, with the bytes R, G, B, A, rows from the top.
-class Texture {
- public:
-  Texture(int width, int height, std::vector<uint32_t> pixels);
-  Texture(int width, int height);  ///< transparent, to be written to
-  Texture(const Texture&) = delete;
-
-  int Width() const { return m_width; }
-  int Height() const { return m_height; }
-  const std::vector<uint32_t>& Pixels() const { return m_pixels; }
-  /// Replaces a part; atlases grow this way.
-  void Write(int x, int y, int width, int height, std::span<const uint32_t> pixels);
-
-  // For the renderer, which makes its own texture at the first drawing and follows the changes.
-  mutable std::shared_ptr<void> handle;
-  struct Rows {
-    int begin = 0, end = 0;
-  };
-  mutable Rows changedRows;
-
- private:
-  int m_width, m_height;
-  std::vector<uint32_t> m_pixels;
-};
+#include "engine/drawing/Texture.h"
 
 /// A picture of the game: a part of a texture with its borders. Sprites are found by name, and a missing one
 /// shows as a friendly placeholder, with an error in the log.
@@ -49,11 +24,14 @@ class Sprite : public Asset {
   bool IsSliced() const { return slice != Sides(); }
 
   /// The first call of either decodes the picture: a sprite that is never drawn costs only its file's bytes.
-  const std::shared_ptr<const Texture>& GetTexture() const;
+  /// A large one that nothing has shown for a while is given up, and decoded again when it is needed.
+  std::shared_ptr<const Texture> GetTexture() const;
   const Rect& GetUV() const;  ///< the part of the texture; y counts from the top here
   void SetTexture(std::shared_ptr<const Texture> texture);  ///< all of it
   /// A picture file's bytes; sets the size. Throws what is wrong with the file's head.
   void SetPicture(std::string bytes);
+
+  Bitmap Decode() const;  ///< throws what is wrong with the picture
 
   /// By its name; the placeholder for an unknown name.
   static std::shared_ptr<Sprite> Load(std::string_view name);
@@ -63,9 +41,10 @@ class Sprite : public Asset {
   BOOST_DESCRIBE_CLASS(Sprite, (Asset), (), (), ())
 
  private:
-  void Decode() const;  ///< throws what is wrong with the picture
+  std::shared_ptr<const Texture> MakeTexture(Bitmap bitmap) const;
 
-  mutable std::string m_undecoded;
+  std::string m_picture;
   mutable std::shared_ptr<const Texture> m_texture;
+  mutable std::weak_ptr<const Texture> m_largeTexture;
   mutable Rect m_uv{0, 0, 1, 1};
 };

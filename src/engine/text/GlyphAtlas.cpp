@@ -31,8 +31,7 @@ struct Key {
 
 /// A texture that fills up in rows.
 struct Page {
-  std::shared_ptr<Texture> texture =
-      std::make_shared<Texture>(PAGE_SIZE, PAGE_SIZE, std::vector<uint32_t>(PAGE_SIZE* PAGE_SIZE));
+  std::shared_ptr<Texture> texture = std::make_shared<Texture>(PAGE_SIZE, PAGE_SIZE);
   int x = 0, y = 0, rowHeight = 0;
   std::unordered_map<Key, Picture, Key::Hash> pictures;
 
@@ -70,7 +69,7 @@ Picture Add(const Typeface& typeface, const Key& key) {
       pixels[(y + BORDER) * width + x + BORDER] = drawn.coverage[y * drawn.width + x] * 0x01010101u;
 
   Page& page = PageFor(width, height);
-  page.texture->Write(page.x, page.y, width, height, pixels);
+  page.texture->Write(page.x, page.y, {width, height, std::move(pixels)});
   constexpr float TEXEL = 1.f / PAGE_SIZE;
   const Picture picture{
       page.texture,
