@@ -4,7 +4,7 @@
 
 /// Gives a hook, or any other variable, another value as long as it lives.
 ///
-///   const Override videos(FeatureHooks::isRewardVideoAvailable, [] { return true; });
+///   const Override spent(LocalAdMediation::instance().hasVideos, false);
 template <class T>
 class Override {
  public:

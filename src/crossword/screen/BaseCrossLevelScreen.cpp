@@ -16,11 +16,12 @@
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/AdHooks.h"
 #include "foundation/time/TimeManager.h"
 #include "plate/plate/AlphaPlateManager.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "plate/plate/SpellPanel.h"
+#include "services/ads/AdPlatformManager.h"
+#include "services/ads/InterstitialAdsManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/HomeScreen.h"
 #include "ui/root/ViewManager.h"
@@ -228,12 +229,13 @@ Routine BaseCrossLevelScreen::PlayNextLevelRoutine(bool skipInterstitialAd, bool
   if (std::exchange(m_isTransitioningLevel, true)) co_return;
   co_await OnPlayNextLevelPreTransition();
   if (showTransition) co_await ViewManager::instance().ShowTransitionPanel(/*showTransitionElements=*/true);
-  if (!skipInterstitialAd) FeatureHooks::tryDisplayInterstitialAd("CrosswordLevelComplete");
+  if (!skipInterstitialAd)
+    InterstitialAdsManager::instance().TryDisplayInterstitialAd("CrosswordLevelComplete");
 
   co_await GetNextLevel();
   co_await LoadCurrentLevel();
 
-  if (FeatureHooks::isInterstitialAdPlaying()) co_await NextFrame();
+  co_await Until([] { return !AdPlatformManager::instance().isInterstitialAdPlaying(); });
   if (showTransition) co_await ViewManager::instance().HideTransitionPanel(/*showTransitionElements=*/true);
   m_isTransitioningLevel = false;
 }

@@ -13,10 +13,10 @@
 #include "engine/core/Random.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/AdHooks.h"
 #include "foundation/util/Lists.h"
 #include "plate/mechanics/HintAllWordsScreenMechanic.h"
 #include "plate/mechanics/HintChooseSlotScreenMechanic.h"
+#include "services/ads/RewardVideoManager.h"
 #include "ui/dialogs/DialogHelper.h"
 
 static constexpr char HINT_COST_REDUCTION[] =
@@ -151,7 +151,7 @@ bool BaseCrossLevelScreen::CanTriggerHintCostReductionAd() const {
   if (ItemManager::instance().HasItem("Hint") ||
       AbilityManager::instance().IsAbilityApplied(HINT_COST_REDUCTION))
     return false;
-  if (!FeatureHooks::canDisplayRewardVideo(HINT_COST_REDUCTION)) return false;
+  if (!RewardVideoManager::instance().CanDisplayRewardVideo(HINT_COST_REDUCTION)) return false;
 
   const auto offer = CrossLevelManager::instance().GetHintCostReductionConfig();
   return offer && PrerequisiteHelper::CheckPrerequisites(offer->prereqs) &&
@@ -165,6 +165,8 @@ void BaseCrossLevelScreen::OnAdButtonClick() {
   options.messageText = texts.GetPrefixedText("ConfirmMessage_", "WatchAdForHintCostReduction");
   options.acceptButtonText = texts.GetText("WatchNow");
   options.acceptButtonIconSprite = SpriteManager::instance().LoadPrefixedSprite("", "AdIcon");
-  options.acceptButtonCallback = [] { FeatureHooks::tryDisplayRewardVideo(HINT_COST_REDUCTION, nullptr); };
+  options.acceptButtonCallback = [] {
+    RewardVideoManager::instance().TryDisplayRewardVideo(HINT_COST_REDUCTION);
+  };
   DialogHelper::DisplayNarratorAcceptDialog(std::move(options), /*hideCurrentDialog=*/false);
 }

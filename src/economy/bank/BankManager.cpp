@@ -12,9 +12,9 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/AdHooks.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
+#include "services/ads/AdPlatformManager.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ToasterWindow.h"
 
@@ -28,7 +28,7 @@ static void DisplayToaster(const BankAccountConfig& account) {
 }
 
 void BankManager::OnCreate() {
-  FeatureHooks::rewardVideoViewCompleteEvent.Add(*this, &BankManager::RewardVideoViewCompleteDeposit);
+  AdPlatformManager::rewardVideoViewCompleteEvent.Add(*this, &BankManager::RewardVideoViewCompleteDeposit);
 }
 
 Routine BankManager::PreInitialize() {

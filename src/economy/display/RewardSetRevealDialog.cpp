@@ -16,9 +16,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/AdHooks.h"
 #include "foundation/scene/SceneObjectUtil.h"
 #include "foundation/startup/GameManager.h"
+#include "services/ads/RewardVideoManager.h"
 
 REGISTER_TYPE(RewardSetRevealDialog)
 
@@ -112,7 +112,7 @@ void RewardSetRevealDialog::OnWatchAdButtonClick() {
   SetActive(watchAdButton, false);
   const auto onCompleted =
       Bound(*this, [this](const std::string&, bool success) { OnAdWatchCompleted(success); });
-  if (!FeatureHooks::tryDisplayRewardVideo(options.bonusRewardVideoName, onCompleted))
+  if (!RewardVideoManager::instance().TryDisplayRewardVideo(options.bonusRewardVideoName, onCompleted))
     OnAdWatchCompleted(false);
 }
 

@@ -20,7 +20,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/AdHooks.h"
 #include "foundation/hooks/UserEventHooks.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
@@ -28,6 +27,7 @@
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
+#include "services/ads/AdPlatformManager.h"
 #include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(GachaBoxManager)
@@ -38,7 +38,7 @@ static void DisplayRewardsDialog(const GachaBoxItemAmounts& drawn, bool hideCurr
 }
 
 void GachaBoxManager::OnCreate() {
-  FeatureHooks::rewardVideoViewCompleteEvent.Add(*this, &GachaBoxManager::RewardVideoViewComplete);
+  AdPlatformManager::rewardVideoViewCompleteEvent.Add(*this, &GachaBoxManager::RewardVideoViewComplete);
 }
 
 Routine GachaBoxManager::PreInitialize() {
@@ -225,7 +225,7 @@ bool GachaBoxManager::IsNonCommonPullAdEnabled() const {
 bool GachaBoxManager::CanTriggerNonCommonPullAd(const Box& box) const {
   return box && IsNonCommonPullAdEnabled() && GetNonCommonPullAdCooldownLeft(box->name) < 1 &&
          CostHelper::CheckCosts(box->costs, NON_COMMON_PULL_AD_AMOUNT) &&
-         FeatureHooks::isRewardVideoAvailable();
+         AdPlatformManager::instance().IsRewardVideoAvailable();
 }
 
 int GachaBoxManager::GetNonCommonPullAdCooldown() const {
@@ -242,7 +242,7 @@ int64_t GachaBoxManager::GetNonCommonPullAdCooldownLeft(const std::string& gacha
 void GachaBoxManager::TriggerNonCommonPullAdFlow(const Box& box) {
   if (!box) return Warn("Unable to trigger non-common pull ad flow, gacha box config is null.");
   m_pendingNonCommonPullAdBox = box;
-  FeatureHooks::playRewardVideo(NON_COMMON_PULL_VIDEO, "", "Gacha Box Non Common Pull Ad");
+  AdPlatformManager::instance().PlayRewardVideo(NON_COMMON_PULL_VIDEO, "", "Gacha Box Non Common Pull Ad");
 }
 
 void GachaBoxManager::RewardVideoViewComplete(const std::string& rewardVideoName, bool success) {

@@ -9,6 +9,7 @@
 #include "foundation/performance/FPSCounter.h"
 #include "foundation/startup/GameManager.h"
 #include "plate/level/IForceableLevel.h"
+#include "services/ads/AdPlatformManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/dialogs/IBlockForceEscapableDialog.h"
 #include "ui/root/BaseScreen.h"
@@ -31,6 +32,7 @@ void KeyboardShortcuts::OnFrame() {
 
 void KeyboardShortcuts::OnEscapeKeyUp() {
   if (!GameManager::IsReady() || TutorialManager::instance().IsAnyTutorialInescapable()) return;
+  if (AdPlatformManager::instance().IsShowingAd()) return;  // the key closes the ad
 
   auto& views = ViewManager::instance();
   const BaseDialog* dialog = views.activeDialog();

@@ -31,9 +31,6 @@ constexpr const char* FEATURES[] = {
 /// Their steps are passed over. Any other manager that is missing is a fault.
 constexpr std::string_view NOT_YET_BUILT[] = {
     // clang-format off
-    "AdHocVideoRewardManager",
-    "AdPlatformManager",
-    "BannerAdsManager",
     "CampaignAlphaPlateDifficultyManager",
     "CampaignLeaderboardManager",
     "CampaignManager",
@@ -43,12 +40,8 @@ constexpr std::string_view NOT_YET_BUILT[] = {
     "DailyScratchManager",
     "EventLeaderboardManager",
     "IAPManager",
-    "InterstitialAdsManager",
     "NotificationManager",
-    "OfferWallManager",
-    "OfflineManager",
     "RatingsManager",
-    "RewardVideoManager",
     "ShopInterstitialManager",
     "ShopManager",
     "TrophyManager",

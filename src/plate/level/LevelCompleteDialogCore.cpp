@@ -9,9 +9,9 @@
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/AdHooks.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
+#include "services/ads/RewardVideoManager.h"
 #include "ui/dialogs/DialogPanel.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
@@ -142,7 +142,8 @@ void LevelCompleteDialogCore::ShowContinueButtons() {
 
 bool LevelCompleteDialogCore::CanOfferBonus() const {
   const std::string& videoName = m_options->bonusRewardVideoName;
-  return m_showNextLevelButton && !videoName.empty() && FeatureHooks::canDisplayRewardVideo(videoName);
+  return m_showNextLevelButton && !videoName.empty() &&
+         RewardVideoManager::instance().CanDisplayRewardVideo(videoName);
 }
 
 void LevelCompleteDialogCore::OnWatchAdButtonClick() {
@@ -151,7 +152,7 @@ void LevelCompleteDialogCore::OnWatchAdButtonClick() {
     m_adWatchSuccess = success;
     m_adWatchWait = false;
   });
-  if (!FeatureHooks::tryDisplayRewardVideo(m_options->bonusRewardVideoName, onCompleted))
+  if (!RewardVideoManager::instance().TryDisplayRewardVideo(m_options->bonusRewardVideoName, onCompleted))
     m_adWatchWait = false;
   TrackFunnelStep(FunnelStep::Pressed2XRewards);
 }

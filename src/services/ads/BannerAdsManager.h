@@ -31,8 +31,8 @@ struct BannerAdsConfig {
   BOOST_DESCRIBE_CLASS(BannerAdsConfig, (), (prereqs, bannerAds), (), ())
 };
 
-/// The banner at the lower edge of the screens and home pages that the configuration names. While a dialog is
-/// open it is out of sight, but the views keep their room for it.
+/// The banner at the lower edge of the screens and home pages that the configuration names. While a dialog or
+/// an overlay lies over the screen it is out of sight, but the views keep their room for it.
 class BannerAdsManager : public BaseManager<BannerAdsManager> {
  public:
   /// Make room; take it back. The first may come twice in a row.
@@ -41,6 +41,7 @@ class BannerAdsManager : public BaseManager<BannerAdsManager> {
   std::shared_ptr<BannerAdsConfig> config;
 
   void OnCreate() override;
+  void OnFrame() override;
 
   Routine PreInitialize();
   Routine Initialize();
@@ -72,11 +73,14 @@ class BannerAdsManager : public BaseManager<BannerAdsManager> {
   void TryActivateBannerForScreen(bool isAnimating);
   void TryDisableBannerForScreen(bool isAnimating);
   std::shared_ptr<BannerAdConfig> GetActiveScreenConfig() const;
+  void MakeRoom();
+  void UpdateVisibility();
 
   std::map<std::string, std::shared_ptr<BannerAdConfig>> m_bannerAdConfigsByName;
   bool m_bannerHidden = true;
   bool m_bannerLoaded = false;
   bool m_waitForAnimation = false;  // the home screen turns a page
+  bool m_isInSight = false;         // what the service was told last
   bool m_isRoomMade = false;        // the views heard the display event last
   bool m_isBannerWanted = false;    // the view for which one was loaded is still there
 };

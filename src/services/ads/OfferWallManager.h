@@ -33,7 +33,6 @@ class OfferWallManager : public BaseManager<OfferWallManager> {
   /// Tags of the player: who this save is to the service; the ids of the latest credits.
   static constexpr const char* OFFERWALL_PLAYER = "OfferWallPlayer";
   static constexpr const char* OFFERWALL_GRANTED_CREDITS = "OfferWallGrantedCredits";
-  static constexpr const char* CREDIT_REWARD_TAG = "OfferWallCreditReward";
   static constexpr int MAX_CREDITS = 1'000'000;  ///< a record of more is refused
 
   std::shared_ptr<OfferWallConfig> config;

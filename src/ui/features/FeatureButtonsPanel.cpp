@@ -3,15 +3,15 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/device/SystemInfoHelper.h"
-#include "foundation/hooks/AdHooks.h"
 #include "foundation/startup/GameManager.h"
+#include "services/ads/BannerAdsManager.h"
 #include "ui/features/BaseFeatureButton.h"
 
 REGISTER_TYPE(FeatureButtonsPanel)
 
 void FeatureButtonsPanel::OnCreate() {
-  FeatureHooks::bannerAdDisplayedEvent.Add(*this, &FeatureButtonsPanel::BannerAdDisplayed);
-  FeatureHooks::bannerAdHiddenEvent.Add(*this, &FeatureButtonsPanel::BannerAdHidden);
+  BannerAdsManager::bannerAdDisplayEvent.Add(*this, &FeatureButtonsPanel::BannerAdDisplayed);
+  BannerAdsManager::bannerAdHideEvent.Add(*this, &FeatureButtonsPanel::BannerAdHidden);
 }
 
 void FeatureButtonsPanel::OnStart() {

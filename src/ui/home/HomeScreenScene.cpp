@@ -6,8 +6,8 @@
 #include "content/assets/TemplateManager.h"
 #include "crossword/level/ProgressionManager.h"
 #include "engine/core/Describe.h"
-#include "foundation/hooks/AdHooks.h"
 #include "foundation/scene/SceneObjectUtil.h"
+#include "services/ads/BannerAdsManager.h"
 #include "ui/narrator/ComicsPanel.h"
 #include "ui/narrator/SceneThoughtBubble.h"
 #include "ui/root/ViewManager.h"
@@ -20,8 +20,8 @@ static constexpr int REVEAL_STEP = 3;  // the only one that scenes have
 static constexpr float DROP_FOR_BANNER = 200;
 
 void HomeScreenScene::OnCreate() {
-  FeatureHooks::bannerAdDisplayedEvent.Add(*this, &HomeScreenScene::BannerAdDisplayed);
-  FeatureHooks::bannerAdHiddenEvent.Add(*this, &HomeScreenScene::BannerAdHidden);
+  BannerAdsManager::bannerAdDisplayEvent.Add(*this, &HomeScreenScene::BannerAdDisplayed);
+  BannerAdsManager::bannerAdHideEvent.Add(*this, &HomeScreenScene::BannerAdHidden);
 }
 
 std::string HomeScreenScene::GetStateName(int stageIndex, bool revealStage, int revealStep) {

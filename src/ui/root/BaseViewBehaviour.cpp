@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/widgets/ScrollView.h"
 #include "foundation/device/PlatformUtil.h"
-#include "foundation/hooks/AdHooks.h"
+#include "services/ads/BannerAdsManager.h"
 
 REGISTER_TYPE(BaseViewBehaviour)
 
@@ -13,13 +13,13 @@ void BaseViewBehaviour::OnCreate() {
     for (ScrollView* scrollView : root().GetComponentsInChildren<ScrollView>())
       SetScrollSensitivity(scrollView, WEB_SCROLL_SENSITIVITY);
   }
-  FeatureHooks::bannerAdDisplayedEvent.Add(*this, &BaseViewBehaviour::BannerAdDisplayed);
-  FeatureHooks::bannerAdHiddenEvent.Add(*this, &BaseViewBehaviour::BannerAdHidden);
+  BannerAdsManager::bannerAdDisplayEvent.Add(*this, &BaseViewBehaviour::BannerAdDisplayed);
+  BannerAdsManager::bannerAdHideEvent.Add(*this, &BaseViewBehaviour::BannerAdHidden);
 }
 
 void BaseViewBehaviour::OnDestroyed() {
-  FeatureHooks::bannerAdDisplayedEvent.Remove(*this);
-  FeatureHooks::bannerAdHiddenEvent.Remove(*this);
+  BannerAdsManager::bannerAdDisplayEvent.Remove(*this);
+  BannerAdsManager::bannerAdHideEvent.Remove(*this);
 }
 
 void BaseViewBehaviour::DisableSelectableComponents(const std::vector<Ref<Control>>& excludeList) {

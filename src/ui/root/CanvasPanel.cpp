@@ -3,9 +3,9 @@
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/widgets/Control.h"
-#include "foundation/hooks/AdHooks.h"
 #include "foundation/scene/ComponentUtil.h"
 #include "plate/flights/DooberPanel.h"
+#include "services/ads/BannerAdsManager.h"
 #include "ui/dialogs/DialogPanel.h"
 #include "ui/narrator/CutscenePanel.h"
 #include "ui/root/FullScreenEffectPanel.h"
@@ -26,8 +26,8 @@ void CanvasPanel::OnCreate() {
     ComponentUtil::GetOrCreateComponent<Layer>(panel)->confines = true;
 
   Control::pressedEvent.Add(*this, PressSound::PlayFor);
-  FeatureHooks::bannerAdDisplayedEvent.Add(*this, &CanvasPanel::BannerAdDisplayed);
-  FeatureHooks::bannerAdHiddenEvent.Add(*this, &CanvasPanel::BannerAdHidden);
+  BannerAdsManager::bannerAdDisplayEvent.Add(*this, &CanvasPanel::BannerAdDisplayed);
+  BannerAdsManager::bannerAdHideEvent.Add(*this, &CanvasPanel::BannerAdHidden);
 }
 
 void CanvasPanel::OnStart() {

@@ -4,7 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/layout/LayoutGroup.h"
 #include "foundation/device/SystemInfoHelper.h"
-#include "foundation/hooks/AdHooks.h"
+#include "services/ads/BannerAdsManager.h"
 #include "ui/root/BaseScreen.h"
 
 REGISTER_TYPE(ScreenPanel)
@@ -14,13 +14,13 @@ static constexpr float NOTCHED_BANNER_HEIGHT = 220;
 void ScreenPanel::OnCreate() {
   ShowBufferOnNotchedPhone(topBufferContainer, "Top");
   ShowBufferOnNotchedPhone(bottomBufferContainer, "Bottom");
-  FeatureHooks::bannerAdDisplayedEvent.Add(*this, &ScreenPanel::BannerAdDisplayed);
-  FeatureHooks::bannerAdHiddenEvent.Add(*this, &ScreenPanel::BannerAdHidden);
+  BannerAdsManager::bannerAdDisplayEvent.Add(*this, &ScreenPanel::BannerAdDisplayed);
+  BannerAdsManager::bannerAdHideEvent.Add(*this, &ScreenPanel::BannerAdHidden);
 }
 
 void ScreenPanel::OnDestroyed() {
-  FeatureHooks::bannerAdDisplayedEvent.Remove(*this);
-  FeatureHooks::bannerAdHiddenEvent.Remove(*this);
+  BannerAdsManager::bannerAdDisplayEvent.Remove(*this);
+  BannerAdsManager::bannerAdHideEvent.Remove(*this);
 }
 
 BaseScreen* ScreenPanel::AddScreen(const std::string& name) {

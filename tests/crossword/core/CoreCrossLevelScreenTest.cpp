@@ -1,10 +1,10 @@
 #include "crossword/core/CoreCrossFeatureButton.h"
 #include "crossword/screen/CrosswordFixture.h"
 #include "engine/core/Clock.h"
-#include "foundation/hooks/AdHooks.h"
 #include "plate/level/LevelSettingsPanel.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/SpellPanel.h"
+#include "services/ads/BannerAdsManager.h"
 #include "stage/Flaws.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
@@ -97,10 +97,10 @@ TEST_F(CoreCrossScreen, ABannerLiftsGridAndWordOnlyOnce) {
     return Vector2{screen.slotPanel->Place().OffsetMin().y, screen.spellPanel->Place().OffsetMin().y};
   };
   const Vector2 before = heights();
-  FeatureHooks::bannerAdDisplayedEvent();
-  FeatureHooks::bannerAdDisplayedEvent();
+  BannerAdsManager::bannerAdDisplayEvent();
+  BannerAdsManager::bannerAdDisplayEvent();
   EXPECT_EQ(heights(), before + Vector2(50, 50));
-  FeatureHooks::bannerAdHiddenEvent();
+  BannerAdsManager::bannerAdHideEvent();
   EXPECT_EQ(heights(), before);
 }
 

@@ -8,10 +8,9 @@
 #include "crossword/screen/Crossword.h"
 #include "economy/abilities/AbilityManager.h"
 #include "economy/items/ItemManager.h"
-#include "foundation/hooks/AdHooks.h"
 #include "plate/plate/Spelling.h"
+#include "services/ads/Ads.h"
 #include "services/experiments/Experiments.h"
-#include "stage/Override.h"
 #include "stage/Script.h"
 
 namespace {
@@ -107,7 +106,7 @@ const StageView g_stageWin("CrossLevelCompleteDialogStage", [](Stage& stage) {
 });
 
 const StageView g_chestWin("CrossLevelCompleteDialogChest", [](Stage& stage) {
-  const Override video(FeatureHooks::canDisplayRewardVideo, [](const std::string&) { return true; });
+  Ads::OfferVideo("CrossLevelCompleteBonus");
   PlayLevel(stage);
   ProgressionManager& progression = ProgressionManager::instance();
   const int room =

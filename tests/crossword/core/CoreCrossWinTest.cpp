@@ -6,9 +6,8 @@
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/AdHooks.h"
 #include "save/user/UserManager.h"
-#include "stage/Override.h"
+#include "services/ads/Ads.h"
 #include "stage/Services.h"
 #include "ui/home/HomeScreen.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
@@ -54,11 +53,7 @@ class CoreCrossWinning : public CrosswordFixture {
 };
 
 TEST_F(CoreCrossWinning, IsBookedShownAndLeadsToTheNextLevel) {
-  std::vector<std::string> ads;
-  const Override interstitials(FeatureHooks::tryDisplayInterstitialAd, [&](const std::string& name) {
-    ads.push_back(name);
-    return false;
-  });
+  AssignVariant("Ads", "All");
   Start();
   Progression().SetMarks(1, true);
   const int chest = Progression().GetRewardChestAmount();
@@ -75,8 +70,12 @@ TEST_F(CoreCrossWinning, IsBookedShownAndLeadsToTheNextLevel) {
 
   dialog.nextLevelButton->Click();
   screen.PlayNextLevel(false);  // as good as a second tap
+  stage.WaitFor("StandInInterstitial");
+  stage.Wait(2);
+  EXPECT_TRUE(stage.Find("TransitionPanel").IsActive()) << "it stays up behind the ad";
   Crossword::WaitUntilPlayable(stage);
-  EXPECT_THAT(ads, ElementsAre("CrosswordLevelComplete"));
+  ASSERT_EQ(Rows("ad_start").size(), 1u);
+  EXPECT_EQ(Rows("ad_start")[0]["context_of_offer"], "CrosswordLevelComplete");
   EXPECT_EQ(Rows("play_starts").size(), 1u);
   EXPECT_EQ(screen.levelNameText->GetText(), "Level 31");
   EXPECT_EQ(screen.score() + screen.currentSpellStreak(), 0);
@@ -163,16 +162,9 @@ TEST_F(CoreCrossWinning, AStageThatIsCompleteLeadsHome) {
 }
 
 TEST_F(CoreCrossWinning, AFullChestPaysKeepsItsOverflowAndAVideoDoublesIt) {
-  int interstitials = 0;
-  FeatureHooks::RewardVideoCallback endVideo;
-  const Override counting(FeatureHooks::tryDisplayInterstitialAd,
-                          [&](const std::string&) { return ++interstitials > 0; });
-  const Override available(FeatureHooks::canDisplayRewardVideo, [](const std::string&) { return true; });
-  const Override playing(FeatureHooks::tryDisplayRewardVideo, [&](const std::string&, auto onCompleted) {
-    endVideo = onCompleted;
-    return true;
-  });
+  AssignVariant("Ads", "All");
   Start();
+  Ads::Service().hasVideos = true;
   Progression().ResetRewardChestAmount(true);
   Progression().ModifyRewardChestAmount(899, true);
   const int gems = Balance("Premium");
@@ -183,10 +175,10 @@ TEST_F(CoreCrossWinning, AFullChestPaysKeepsItsOverflowAndAVideoDoublesIt) {
   EXPECT_THAT(WriteJson(LastEconomyRow("CrossLevelWon")), testing::HasSubstr("+7 Premium"));
 
   stage.Tap("WatchAdButton");
-  endVideo("CrossLevelCompleteBonus", true);
+  Ads::WatchVideo(stage);
   stage.WaitUntil([&] { return screen.state() == LevelScreenState::Playing; }, "the next level");
   EXPECT_EQ(Balance("Premium"), gems + 14);
-  EXPECT_EQ(interstitials, 0);
+  EXPECT_EQ(Rows("ad_start").size(), 1u) << "no interstitial follows a video";
 }
 
 TEST_F(CoreCrossWinning, WhenCollectingItIsOneMarkAndTheChestTakesTheObjectives) {

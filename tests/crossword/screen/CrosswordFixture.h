@@ -10,6 +10,7 @@
 #include "economy/statistics/StatisticManager.h"
 #include "engine/core/Json.h"
 #include "plate/plate/Spelling.h"
+#include "platform/LocalAdMediation.h"
 #include "platform/LocalPublisher.h"
 #include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
@@ -29,6 +30,7 @@ class CrosswordFixture : public testing::Test {
   void Start(Style style = Style::Combos) {
     if (style == Style::Collect) AssignVariant("PlayStyle", "Collect");
     stage.Start();
+    LocalAdMediation::instance().hasVideos = false;
     Progress::GoTo({.world = 1, .scene = 3, .stage = 1});
     StatisticManager::instance().SetAllStatisticsContexts("CrossLevelsCompleted", LEVEL - 1,
                                                           /*saveUser=*/true);

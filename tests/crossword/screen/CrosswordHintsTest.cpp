@@ -5,8 +5,7 @@
 #include "economy/items/ItemManager.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/AdHooks.h"
-#include "stage/Override.h"
+#include "services/ads/Ads.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -89,15 +88,10 @@ TEST_F(CrosswordHints, TheLastCellIsOnlyForTheSingleOneAndWinsTheLevel) {
 }
 
 TEST_F(CrosswordHints, AVideoForCheaperOnesIsOfferedToWhoIsStuckWithoutAny) {
-  std::vector<std::string> videos;
-  const Override available(FeatureHooks::canDisplayRewardVideo, [](const std::string&) { return true; });
-  const Override watching(FeatureHooks::tryDisplayRewardVideo, [&](const std::string& name, auto) {
-    videos.push_back(name);
-    return AbilityManager::instance().ActivateAbility(name, 100);
-  });
   stage.Amend("data/config/CrossLevelsConfig.json",
               R"({ "hintCostReductionConfig": { "minIdleTime": 2, "minMisspelledWords": 1 } })");
   auto& screen = Play(LADDER);
+  Ads::Service().hasVideos = true;
   const auto isOfferedAfter = [&](float seconds) {
     stage.Wait(seconds);
     return screen.adButton->IsActive();
@@ -114,8 +108,8 @@ TEST_F(CrosswordHints, AVideoForCheaperOnesIsOfferedToWhoIsStuckWithoutAny) {
 
   stage.Tap(*screen.adButton).Wait(1);
   stage.Tap("AcceptButton");
-  EXPECT_THAT(videos, ElementsAre("HintCostReduction"));
+  Ads::WatchVideo(stage);
   EXPECT_TRUE(isOfferedAfter(1.1f));
   EXPECT_FALSE(screen.adButton->IsInteractable());
-  EXPECT_THAT(screen.adTimer->GetText(), testing::StartsWith("1m "));
+  EXPECT_THAT(screen.adTimer->GetText(), testing::MatchesRegex("10m|9m .*"));
 }

@@ -1,6 +1,6 @@
 #include "economy/EconomyFixture.h"
 #include "economy/bank/BankManager.h"
-#include "foundation/hooks/AdHooks.h"
+#include "services/ads/AdPlatformManager.h"
 #include "stage/Expect.h"
 
 namespace {
@@ -23,12 +23,12 @@ struct Bank : EconomyFixture {
 
 TEST_F(Bank, VideosFillItOnceItHasBeenStarted) {
   EXPECT_FALSE(BankManager::instance().IsEnabled());
-  FeatureHooks::rewardVideoViewCompleteEvent("Any", true);
+  AdPlatformManager::rewardVideoViewCompleteEvent("Any", true);
   EXPECT_TRUE(Apply(R"(BankAccountDepositReward "accountName": "Open", "amount": 5)").empty());
 
   StartByHand<BankManager>(stage);
   for (const bool success : {true, false, true, true})
-    FeatureHooks::rewardVideoViewCompleteEvent("Any", success);
+    AdPlatformManager::rewardVideoViewCompleteEvent("Any", success);
   EXPECT_EQ(Balance("Capped"), 25);
   EXPECT_EQ(Balance("Open"), 120);
   EXPECT_EQ(Balance("Closed"), 0);

@@ -6,9 +6,8 @@
 #include "economy/resources/ResourceReward.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/AdHooks.h"
+#include "services/ads/Ads.h"
 #include "stage/Expect.h"
-#include "stage/Override.h"
 #include "stage/Stage.h"
 #include "ui/cells/IconAndIntegerAmountBehaviour.h"
 #include "ui/home/Home.h"
@@ -85,15 +84,14 @@ TEST_F(RewardDisplay, AVideoIsOfferedOnceAndItsBonusJoinsTheRest) {
   stage.Wait(0.5f);
   stage.Tap("WatchAdButton").Tap("ContinueButton").Wait(0.5f);
 
-  FeatureHooks::RewardVideoCallback endVideo;
-  const Override video(FeatureHooks::tryDisplayRewardVideo,
-                       [&](const std::string&, auto callback) { return endVideo = callback, true; });
-  auto& dialog = Reveal({.onAdWatchCompleted = onCompleted, .allowAdWatch = true});
+  Ads::OfferVideo("Bonus");
+  auto& dialog =
+      Reveal({.onAdWatchCompleted = onCompleted, .allowAdWatch = true, .bonusRewardVideoName = "Bonus"});
   stage.Wait(0.5f);
   TapBeside();
   stage.Tap("WatchAdButton");
   EXPECT_FALSE(dialog.watchAdButton->IsActive());
-  endVideo("", true);
+  Ads::WatchVideo(stage);
   EXPECT_THAT(outcomes, testing::ElementsAre(false, true));
   EXPECT_EQ(dialog.rewardCellLayout->GetCell(0)->amountText->GetText(), "24");
 }

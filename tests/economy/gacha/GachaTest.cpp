@@ -10,9 +10,9 @@
 #include "economy/items/ItemReward.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
-#include "foundation/hooks/AdHooks.h"
+#include "services/ads/AdPlatformManager.h"
+#include "services/ads/Ads.h"
 #include "stage/Expect.h"
-#include "stage/Override.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
@@ -72,14 +72,13 @@ TEST_F(Gacha, ARunOfCommonDrawsIsBrokenWhileThereIsSomethingBetter) {
 }
 
 TEST_F(Gacha, AVideoMakesOnePaidPullRareAndThenWaits) {
-  const Override videos(FeatureHooks::isRewardVideoAvailable, [] { return true; });
   EXPECT_FALSE(Manager().CanTriggerNonCommonPullAd(box));
   SetAmount("Premium", 30);
   for (const bool success : {false, true}) {
     EXPECT_TRUE(Manager().CanTriggerNonCommonPullAd(box));
     Manager().TriggerNonCommonPullAdFlow(box);
-    FeatureHooks::rewardVideoViewCompleteEvent("Other", true);
-    FeatureHooks::rewardVideoViewCompleteEvent("GachaBoxNonCommonPull", success);
+    AdPlatformManager::rewardVideoViewCompleteEvent("Other", true);
+    success ? Ads::WatchVideo(stage) : Ads::SkipVideo(stage);
   }
   EXPECT_EQ(AmountOf("Premium"), 20);
   EXPECT_EQ(CountOf("Hint") + CountOf("Charm"), 1);

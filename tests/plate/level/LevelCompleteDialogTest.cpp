@@ -4,8 +4,8 @@
 #include "economy/resources/ResourceManager.h"
 #include "economy/resources/ResourceReward.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/AdHooks.h"
 #include "plate/level/LevelFixture.h"
+#include "services/ads/Ads.h"
 #include "ui/dialogs/ConfirmDialog.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
@@ -24,6 +24,7 @@ struct LevelComplete : LevelFixture {
     options.bonusAnalyticsType = "PracticeBonus";
     options.nextLevelCallback = [this](bool watched) { nextLevels.push_back(watched); };
     Play();
+    Ads::OfferVideo("Bonus");
   }
   void Win() { dialog = PracticeLevelCompleteDialog::Open(stage, *screen, options); }
   void TapWhenShown(const std::string& button) {
@@ -36,15 +37,6 @@ struct LevelComplete : LevelFixture {
   LevelCompleteOptions options;
   Ref<PracticeLevelCompleteDialog> dialog;
   std::vector<bool> nextLevels;
-  bool playsVideo = true;
-  FeatureHooks::RewardVideoCallback endVideo;
-  Override<decltype(FeatureHooks::canDisplayRewardVideo)> hasVideo{FeatureHooks::canDisplayRewardVideo,
-                                                                   [](const auto&) { return true; }};
-  Override<decltype(FeatureHooks::tryDisplayRewardVideo)> video{FeatureHooks::tryDisplayRewardVideo,
-                                                                [this](const auto&, auto onCompleted) {
-                                                                  endVideo = onCompleted;
-                                                                  return playsVideo;
-                                                                }};
 };
 
 }  // namespace
@@ -97,7 +89,7 @@ TEST_F(LevelComplete, TheVideoGivesTheRewardsOnceMore) {
   EXPECT_EQ(Gems(), gems);
   EXPECT_THAT(dialog->funnelSteps, ElementsAre(0, 2));
 
-  endVideo("Bonus", true);
+  Ads::WatchVideo(stage);
   stage.Wait(0.5f);
   ASSERT_EQ(dialog->rewardCellLayout->GetCellCount(), 1);
   EXPECT_EQ(dialog->rewardCellLayout->GetCell(0)->descriptionText->GetText(), "2 × 7");
@@ -113,8 +105,12 @@ TEST_F(LevelComplete, AVideoThatIsSkippedRefusedOrClosedEarlyGivesNothing) {
   const int gems = Gems();
   const std::function<void()> ways[] = {
       [&] { TapWhenShown("SkipAdButton"); },
-      [&] { TapWhenShown("WatchAdButton"), endVideo("Bonus", false); },
-      [&] { playsVideo = false, TapWhenShown("WatchAdButton"); },
+      [&] { TapWhenShown("WatchAdButton"), Ads::SkipVideo(stage); },
+      [&] {
+        stage.WaitFor("WatchAdButton");
+        Ads::Service().hasVideos = false;
+        TapWhenShown("WatchAdButton");
+      },
   };
   for (const auto& decline : ways) {
     Win();
@@ -122,7 +118,7 @@ TEST_F(LevelComplete, AVideoThatIsSkippedRefusedOrClosedEarlyGivesNothing) {
     stage.Wait(0.6f);
     EXPECT_FALSE(dialog);
   }
-  endVideo("Bonus", true);  // too late
+  Ads::Service().rewardedVideoRewardedEvent();  // too late
   stage.Wait(2);
   EXPECT_THAT(nextLevels, ElementsAre(false, false, false));
   EXPECT_EQ(Gems(), gems);

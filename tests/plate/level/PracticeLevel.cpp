@@ -4,10 +4,9 @@
 #include "economy/items/ItemReward.h"
 #include "economy/resources/ResourceReward.h"
 #include "engine/core/Describe.h"
-#include "foundation/hooks/AdHooks.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/Spelling.h"
-#include "stage/Override.h"
+#include "services/ads/Ads.h"
 #include "stage/Script.h"
 #include "stage/Stage.h"
 #include "ui/root/ViewManager.h"
@@ -152,7 +151,7 @@ const StageView g_chest("LevelCompleteDialog_Chest", [](Stage& stage) {
 });
 
 const StageView g_bonus("LevelCompleteDialog_Bonus", [](Stage& stage) {
-  const Override hasVideo(FeatureHooks::canDisplayRewardVideo, [](const std::string&) { return true; });
+  Ads::OfferVideo("Bonus");
   PracticeLevelCompleteDialog::Open(stage, OpenMidway(stage), WithRewards(), "LevelCompleteDialog");
   stage.WaitFor("AdButtons");
   stage.Wait(0.5f);

@@ -4,7 +4,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
-#include "foundation/hooks/AdHooks.h"
+#include "services/ads/BannerAdsManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/BaseDialogFrame.h"
@@ -301,7 +301,7 @@ TEST_F(DialogStack, HiddenDialogsHearOfTheBannerAndClosedOnesDoNot) {
   Open<PrizeDialog>(true)->Close(true);
   Open(true);
   g_told.clear();
-  FeatureHooks::bannerAdDisplayedEvent();
+  BannerAdsManager::bannerAdDisplayEvent();
   EXPECT_THAT(g_told, ElementsAre("NoteDialog banner", "NoteDialog banner"));
 }
 

@@ -3,7 +3,6 @@
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/AdHooks.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/features/Badge.h"

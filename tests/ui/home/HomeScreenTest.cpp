@@ -3,9 +3,9 @@
 #include "engine/core/Clock.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
-#include "foundation/hooks/AdHooks.h"
 #include "foundation/startup/GameManager.h"
 #include "platform/LocalPublisher.h"
+#include "services/ads/BannerAdsManager.h"
 #include "stage/Expect.h"
 #include "ui/cells/IconAndLabelBehaviour.h"
 #include "ui/home/CharacterHomeScreenPanel.h"
@@ -74,7 +74,7 @@ TEST_F(HomePages, ThePageKeepsFillingTheViewWhenThatChanges) {
   Home::Open<FeatureMenuHomeScreenPanel>(stage);
   ExpectInView("FeatureMenuHomeScreenPanel");
   stage.Resize({1200, 1600});
-  FeatureHooks::bannerAdDisplayedEvent();
+  BannerAdsManager::bannerAdDisplayEvent();
   stage.Wait(0.1f);
   ExpectInView("FeatureMenuHomeScreenPanel");
   EXPECT_NEAR(stage.Find("Bar/Tabs").placement.WorldCorners().corner[1].y,

@@ -2,8 +2,8 @@
 
 #include "engine/drawing/Graphic.h"
 #include "engine/text/Label.h"
-#include "foundation/hooks/AdHooks.h"
 #include "foundation/startup/GameManager.h"
+#include "services/ads/BannerAdsManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/DialogHelper.h"
@@ -78,10 +78,10 @@ TEST(ViewManager, TheScreenKeepsClearOfTheNotchAndTheBanner) {
   const float withoutBanner = height();
   EXPECT_LT(withoutBanner, 1920 - 200);
 
-  FeatureHooks::bannerAdDisplayedEvent();
+  BannerAdsManager::bannerAdDisplayEvent();
   EXPECT_EQ(height(), withoutBanner - 220);
   EXPECT_EQ(Views().canvasPanel()->fullScreenEffectPanel->Place().OffsetMin().y, 250);
-  FeatureHooks::bannerAdHiddenEvent();
+  BannerAdsManager::bannerAdHideEvent();
   EXPECT_EQ(height(), withoutBanner);
 }
 

@@ -11,8 +11,8 @@
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/AdHooks.h"
 #include "foundation/text/StringUtil.h"
+#include "services/ads/AdPlatformManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 
@@ -109,7 +109,7 @@ void GachaBoxDialog::OnPullClick() {
 
 void GachaBoxDialog::OnViewAdClick() {
   if (!m_box) return;
-  if (FeatureHooks::isRewardVideoAvailable())
+  if (AdPlatformManager::instance().IsRewardVideoAvailable())
     return GachaBoxManager::instance().TriggerNonCommonPullAdFlow(m_box);
   DialogHelper::DisplayNarratorAlertDialog(
       LocalizationManager::instance().GetText("AlertMessage_AdsUnavailable"), nullptr, {},

@@ -1,0 +1,350 @@
+#include "services/ads/AdPlatformManager.h"
+
+#include "content/audio/AudioManager.h"
+#include "engine/core/Describe.h"
+#include "foundation/config/ConfigManager.h"
+#include "foundation/config/EnvironmentManager.h"
+#include "foundation/device/LocalPrefsManager.h"
+#include "foundation/device/SystemInfoHelper.h"
+#include "foundation/log/LogManager.h"
+#include "foundation/startup/GameManager.h"
+#include "platform/AdMediation.h"
+#include "platform/CrashReporter.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/user/UserManager.h"
+#include "services/publisher/HarbindaManager.h"
+
+REGISTER_TYPE(AdPlatformConfig)
+REGISTER_TYPE(AdPlatformManager)
+
+namespace {
+
+constexpr const char* VIDEO_FAILURE = "Rewarded video failure";
+constexpr const char* INTERSTITIAL_FAILURE = "Interstitial ad failure";
+constexpr const char* OFFER_WALL_FAILURE = "Offer wall failure";
+
+/// Above the home indicator, in the middle of the strip that ScreenPanel keeps free there.
+constexpr float NOTCHED_BANNER_MARGIN = 133;
+
+AdMediation& Agent() {
+  return AdMediation::Current();
+}
+
+void TrackAdStart(const char* adType, bool isOptional, const std::string& context) {
+  Quorvane::AnalyticsHelper::TrackEvent(
+      "ad_start", {{"ad_type", adType}, {"is_optional", isOptional}, {"context_of_offer", context}});
+}
+
+void TrackAttribution(const std::string& token) {
+  if (!token.empty()) HarbindaManager::instance().AddAnalyticsEvent(token);
+}
+
+void SendErrorRecord(const char* message, const char* event, const std::optional<AdError>& error) {
+  if (!error) return;
+  LogManager::instance().SendLog(message, Log::StackTrace(), LogType::Error,
+                                 {{"Event", event}, {"ErrorMessage", error->ToString()}});
+}
+
+void CountTowardsMilestone() {
+  auto& user = UserManager::instance();
+  const int watched = user.GetCounter(AdPlatformManager::ADS_WATCHED) + 1;
+  if (watched > AdPlatformManager::ADS_WATCHED_MILESTONE) return;
+  user.SetCounter(AdPlatformManager::ADS_WATCHED, watched);
+  if (watched == AdPlatformManager::ADS_WATCHED_MILESTONE)
+    Quorvane::AnalyticsHelper::TrackCPEEvent("WATCH_5_REWARDS_ADS");
+}
+
+}  // namespace
+
+void AdPlatformManager::OnActivated() {
+  AdMediation& agent = Agent();
+  agent.rewardedVideoOpenedEvent.Add(*this, &AdPlatformManager::AdAgentRewardVideoAdOpened);
+  agent.rewardedVideoRewardedEvent.Add(*this, &AdPlatformManager::AdAgentRewardVideoAdRewarded);
+  agent.rewardedVideoClosedEvent.Add(*this, &AdPlatformManager::AdAgentRewardVideoAdClosed);
+  agent.rewardedVideoShowFailedEvent.Add(*this, &AdPlatformManager::AdAgentRewardVideoAdShowFailed);
+  agent.offerWallOpenedEvent.Add(*this, &AdPlatformManager::AdAgentOfferWallOpened);
+  agent.offerWallClosedEvent.Add(*this, &AdPlatformManager::AdAgentOfferWallClosed);
+  agent.offerWallShowFailedEvent.Add(*this, &AdPlatformManager::AdAgentOfferWallShowFailed);
+  agent.offerWallCreditedEvent.Add(*this, &AdPlatformManager::AdAgentOfferWallAdCredited);
+  agent.offerWallCreditsFailedEvent.Add(*this, &AdPlatformManager::AdAgentGetOfferWallCreditsFailed);
+  agent.interstitialClosedEvent.Add(*this, &AdPlatformManager::AdAgentInterstitialAdClosed);
+  agent.interstitialLoadFailedEvent.Add(*this, &AdPlatformManager::AdAgentInterstitialAdLoadFailed);
+  agent.interstitialShowSucceededEvent.Add(*this, &AdPlatformManager::AdAgentInterstitialAdShowSucceeded);
+  agent.interstitialShowFailedEvent.Add(*this, &AdPlatformManager::AdAgentInterstitialAdShowFailed);
+  agent.bannerLoadedEvent.Add(*this, &AdPlatformManager::BannerAdLoadedEvent);
+  agent.bannerLoadFailedEvent.Add(*this, &AdPlatformManager::BannerAdLoadFailedEvent);
+}
+
+void AdPlatformManager::OnDeactivated() {
+  Agent().RemoveListener(*this);
+  StopRoutines();
+}
+
+Routine AdPlatformManager::PreInitialize() {
+  config = ConfigManager::instance().GetConfig<AdPlatformConfig>("config", "AdPlatformConfig");
+  if (!config) {
+    GiveUp("Unable to load ad platform config.");
+    co_return;
+  }
+  InitializeAdAgent();
+  co_await NextFrame();
+}
+
+void AdPlatformManager::InitializeAdAgent() {
+  if (m_adAgentInitialized) return;
+  const Value keys = EnvironmentManager::instance().GetConfigValue("ads");
+  Agent().SetUserId(Quorvane::SystemInfoHelper::deviceUniqueIdentifier());
+  Agent().UseClientSideCallbacks();
+  Agent().Start(keys[Quorvane::SystemInfoHelper::platform()]["appKey"].ToText());
+  m_adAgentInitialized = true;
+}
+
+Routine AdPlatformManager::Initialize() {
+  if (IsAlreadyInitialized()) co_return;
+  initialized = true;
+  co_await NextFrame();
+}
+
+bool AdPlatformManager::IsShowingAd() const {
+  const bool isVideoShowing = m_rewardVideo && !m_rewardVideoSuccessWait.IsRunning();
+  return isVideoShowing || m_isInterstitialAdPlaying || m_isOfferWallOpened;
+}
+
+/// A service that stalls must not keep the player under the transition, or from all later videos.
+Routine AdPlatformManager::FailUnlessBegun(void (AdPlatformManager::*fail)(Error)) {
+  co_await RealSeconds(MAX_WAIT_FOR_AD);
+  (this->*fail)(AdError{.description = "The ad did not begin in time"});
+}
+
+// --- rewarded videos
+
+bool AdPlatformManager::IsRewardVideoAvailable() const {
+  return Agent().IsRewardedVideoAvailable();
+}
+
+bool AdPlatformManager::PlayRewardVideo(const std::string& rewardVideoName, const std::string& rewardContext,
+                                        const std::string& trackingContext) {
+  if (m_rewardVideo) {
+    Log::Warning("Trying to play reward video when one is already playing.", this);
+    return false;
+  }
+  m_rewardVideo = {rewardVideoName, rewardContext, trackingContext};
+  m_adAgentRewardVideoSuccessful = false;  // a reward that came too late for the last one must not pay this
+  m_rewardVideoTimeOut = StartRoutine(FailUnlessBegun(&AdPlatformManager::AdAgentRewardVideoAdShowFailed));
+  Agent().ShowRewardedVideo();
+  return true;
+}
+
+void AdPlatformManager::AdAgentRewardVideoAdOpened() {
+  if (!m_rewardVideoTimeOut.IsRunning()) return;  // reported twice, or given up
+  m_rewardVideoTimeOut.Stop();
+  TrackAdStart("RewardedVideo", /*isOptional=*/true, m_rewardVideo->contextTracking);
+  CrashReporter::Current().RecordEvent("ContentView", {{"name", "VideoAd"}, {"type", m_rewardVideo->name}});
+  AddRewardVideoBreadcrumb("RewardVideoViewStart");
+  TrackAttribution(HarbindaManager::instance().adjustRewardVideo);
+  MuteSounds();
+}
+
+void AdPlatformManager::AdAgentRewardVideoAdRewarded() {
+  if (std::exchange(m_adAgentRewardVideoSuccessful, true)) return;
+  AddRewardVideoBreadcrumb("RewardVideoViewRewarded");
+  if (UserManager::instance().HasUser()) CountTowardsMilestone();
+}
+
+void AdPlatformManager::AdAgentRewardVideoAdClosed() {
+  if (!m_rewardVideo || m_rewardVideoSuccessWait.IsRunning()) return;
+  m_rewardVideoTimeOut.Stop();
+  AddRewardVideoBreadcrumb("RewardVideoViewClosed");
+  m_rewardVideoSuccessWait = StartRoutine(WaitForRewardVideoSuccess());
+}
+
+Routine AdPlatformManager::WaitForRewardVideoSuccess() {
+  for (int frames = 0; !m_adAgentRewardVideoSuccessful && frames < MAX_FRAMES_FOR_REWARD; ++frames)
+    co_await NextFrame();
+  // The session may have ended behind the video, and a reward needs a save to go into.
+  if (m_adAgentRewardVideoSuccessful)
+    co_await Until([] { return GameManager::IsReady() && UserManager::instance().HasUser(); });
+  InternalRewardVideoViewComplete(m_adAgentRewardVideoSuccessful);
+}
+
+void AdPlatformManager::InternalRewardVideoViewComplete(bool success) {
+  if (success) {
+    const ValueMap fields{{"ad_type", "RewardedVideo"},
+                          {"reward", m_rewardVideo->rewardTracking},
+                          {"context_of_offer", m_rewardVideo->contextTracking}};
+    Quorvane::AnalyticsHelper::TrackEvent("ad_end", fields);
+    PlayFabManager::instance().WritePlayerEvent("player_viewed_ad", fields);
+  }
+  EndRewardVideo(success, std::string("RewardVideoViewComplete:") + (success ? "True" : "False"));
+}
+
+void AdPlatformManager::AdAgentRewardVideoAdShowFailed(Error error) {
+  if (m_rewardVideo && !m_rewardVideoSuccessWait.IsRunning())
+    EndRewardVideo(/*success=*/false, "RewardVideoViewFailed");
+  SendErrorRecord(VIDEO_FAILURE, "RewardedVideoShowFailEvent", error);
+  m_rewardVideoTimeOut.Stop();
+}
+
+void AdPlatformManager::EndRewardVideo(bool success, const std::string& breadcrumb) {
+  rewardVideoViewCompleteEvent(m_rewardVideo->name, success);
+  AddRewardVideoBreadcrumb(breadcrumb);
+  m_rewardVideo.reset();
+  UnMuteSounds();
+}
+
+void AdPlatformManager::AddRewardVideoBreadcrumb(const std::string& action) const {
+  LogManager::instance().AddBreadcrumb("AdPlatformManager:" + action + ":" +
+                                       (m_rewardVideo ? m_rewardVideo->name : ""));
+}
+
+void AdPlatformManager::MuteSounds() {
+  AudioManager::instance().MuteMusic(true);
+  AudioManager::instance().MuteEffects(true);
+}
+
+void AdPlatformManager::UnMuteSounds() {
+  const auto& prefs = LocalPrefsManager::instance();
+  AudioManager::instance().MuteMusic(prefs.muteMusic());
+  AudioManager::instance().MuteEffects(prefs.muteEffects());
+}
+
+// --- interstitials
+
+bool AdPlatformManager::IsInterstitialAdAvailable() const {
+  return Agent().IsInterstitialReady();
+}
+
+void AdPlatformManager::LoadInterstitialAd() {
+  Agent().LoadInterstitial();
+}
+
+bool AdPlatformManager::PlayInterstitialAd(const std::string& contextTracking) {
+  if (m_isInterstitialAdPlaying) {
+    Log::Warning("Trying to play interstitial ad when one is already playing.", this);
+    return false;
+  }
+  m_interstitialAdContextTracking = contextTracking;
+  m_isInterstitialAdPlaying = true;
+  m_interstitialAdTimeOut =
+      StartRoutine(FailUnlessBegun(&AdPlatformManager::AdAgentInterstitialAdShowFailed));
+  Agent().ShowInterstitial();
+  return true;
+}
+
+void AdPlatformManager::AdAgentInterstitialAdShowSucceeded() {
+  if (!m_interstitialAdTimeOut.IsRunning()) return;  // reported twice, or given up
+  m_interstitialAdTimeOut.Stop();
+  TrackAdStart("Interstitial", /*isOptional=*/false, m_interstitialAdContextTracking);
+}
+
+void AdPlatformManager::AdAgentInterstitialAdClosed() {
+  InternalInterstitialAdViewComplete(/*success=*/true);
+}
+
+void AdPlatformManager::AdAgentInterstitialAdLoadFailed(Error error) {
+  SendErrorRecord(INTERSTITIAL_FAILURE, "InterstitialAdLoadFailedEvent", error);
+}
+
+void AdPlatformManager::AdAgentInterstitialAdShowFailed(Error error) {
+  InternalInterstitialAdViewComplete(/*success=*/false);
+  SendErrorRecord(INTERSTITIAL_FAILURE, "InterstitialAdShowFailedEvent", error);
+}
+
+void AdPlatformManager::InternalInterstitialAdViewComplete(bool success) {
+  if (!m_isInterstitialAdPlaying) return;
+  m_interstitialAdTimeOut.Stop();
+  if (success)
+    Quorvane::AnalyticsHelper::TrackEvent(
+        "ad_end", {{"ad_type", "Interstitial"}, {"context_of_offer", m_interstitialAdContextTracking}});
+  interstitialAdViewCompleteEvent(success);
+  m_interstitialAdContextTracking.clear();
+  m_isInterstitialAdPlaying = false;
+}
+
+// --- the banner
+
+void AdPlatformManager::LoadBannerAd() {
+  Agent().LoadBanner(Quorvane::SystemInfoHelper::IsIphone10() ? NOTCHED_BANNER_MARGIN : 0);
+}
+
+void AdPlatformManager::DisplayBannerAd() {
+  Agent().DisplayBanner();
+}
+
+void AdPlatformManager::HideBannerAd() {
+  Agent().HideBanner();
+}
+
+void AdPlatformManager::BannerAdLoadedEvent() {
+  bannerAdLoadSuccessEvent();
+}
+
+void AdPlatformManager::BannerAdLoadFailedEvent(Error error) {
+  bannerAdLoadFailedEvent();
+  Log::Info("Banner ad failed to load: " + (error ? error->description : ""), this);
+}
+
+// --- the offer wall
+
+void AdPlatformManager::ShowOfferWall(const std::string& contextTracking, const std::string& player) {
+  if (!isOfferWallAvailable()) return Log::Warning("Offer Wall is not available.", this);
+  if (m_isOfferWallOpened) return Log::Warning("Offer Wall is already opened.", this);
+  m_offerWallContextTracking = contextTracking;
+  Agent().ShowOfferWall(player);
+}
+
+void AdPlatformManager::PollOfferWall(const std::string& player) {
+  if (!m_isOfferWallOpened) Agent().QueryOfferWallCredits(player);
+}
+
+std::optional<ValueMap> AdPlatformManager::DequeueNextOfferWallCredit() {
+  if (m_offerWallCreditQueue.empty()) return std::nullopt;
+  ValueMap credit = std::move(m_offerWallCreditQueue.front());
+  m_offerWallCreditQueue.pop_front();
+  return credit;
+}
+
+void AdPlatformManager::ConfirmOfferWallCredit(const std::string& creditId) {
+  Agent().ConfirmOfferWallCredit(creditId);
+}
+
+void AdPlatformManager::AdAgentOfferWallOpened() {
+  if (m_isOfferWallOpened) return;
+  TrackAdStart("Offerwall", /*isOptional=*/true, m_offerWallContextTracking);
+  CrashReporter::Current().RecordEvent("ContentView", {{"name", "Offerwall"}});
+  TrackAttribution(HarbindaManager::instance().adjustOfferwall);
+  offerWallOpenedEvent();
+  m_isOfferWallOpened = true;
+}
+
+void AdPlatformManager::AdAgentOfferWallClosed() {
+  if (m_isOfferWallOpened) offerWallClosedEvent();
+  ForgetOfferWall();
+}
+
+void AdPlatformManager::AdAgentOfferWallShowFailed(Error error) {
+  offerWallShowFailedEvent();
+  ForgetOfferWall();
+  SendErrorRecord(OFFER_WALL_FAILURE, "OfferwallShowFailEvent", error);
+}
+
+void AdPlatformManager::ForgetOfferWall() {
+  m_offerWallContextTracking.clear();
+  m_isOfferWallOpened = false;
+}
+
+void AdPlatformManager::AdAgentOfferWallAdCredited(const Value& credit) {
+  if (credit.IsNull()) return;
+  if (!credit.Map()) return Log::Warning("Cannot queue offer wall credit; it is not a record.", this);
+  m_offerWallCreditQueue.push_back(*credit.Map());
+  Quorvane::AnalyticsHelper::TrackEvent(
+      "ad_end", {{"ad_type", "Offerwall"}, {"reward", WriteJson(credit)}, {"context_of_offer", ""}});
+  CrashReporter::Current().RecordEvent("OfferwallAdCredit", *credit.Map());
+  offerWallCreditedEvent();
+}
+
+void AdPlatformManager::AdAgentGetOfferWallCreditsFailed(Error error) {
+  offerWallGetCreditsFailedEvent();
+  SendErrorRecord(OFFER_WALL_FAILURE, "GetOfferwallCreditsFailEvent", error);
+}

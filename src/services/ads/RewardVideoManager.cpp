@@ -1,0 +1,115 @@
+#include "services/ads/RewardVideoManager.h"
+
+#include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/counters/IntervalCounterPrerequisite.h"
+#include "economy/conditions/counters/SessionCounterPrerequisite.h"
+#include "economy/rewards/RewardHelper.h"
+#include "engine/core/Describe.h"
+#include "foundation/config/ConfigManager.h"
+#include "foundation/startup/GameManager.h"
+#include "foundation/time/TimeManager.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
+#include "services/ads/AdConfigIndex.h"
+#include "services/ads/AdPlatformManager.h"
+
+REGISTER_TYPE(RewardVideoConfig)
+REGISTER_TYPE(RewardVideosConfig)
+REGISTER_TYPE(RewardVideoManager)
+
+/// A window opens with the first view after the one before has run out.
+static void CountViewInWindow(const IntervalCounterPrerequisite& cap) {
+  auto& user = UserManager::instance();
+  if (cap.IsExpired()) {
+    user.SetTimer(cap.key, TimeManager::instance().GetServerTime());
+    user.SetCounter(cap.key, 1);
+  } else {
+    user.IncrementCounter(cap.key);
+  }
+}
+
+static void CountView(const Prerequisites& prereqs) {
+  for (const auto& cap : PrerequisiteHelper::GetPrerequisites<SessionCounterPrerequisite>(prereqs))
+    SessionManager::instance().IncrementSessionCounter(cap->key);
+  for (const auto& cap : PrerequisiteHelper::GetPrerequisites<IntervalCounterPrerequisite>(prereqs))
+    CountViewInWindow(*cap);
+}
+
+void RewardVideoManager::OnCreate() {
+  AdPlatformManager::rewardVideoViewCompleteEvent.Add(*this, &RewardVideoManager::RewardVideoViewComplete);
+}
+
+Routine RewardVideoManager::PreInitialize() {
+  m_rewardVideoConfigsByName.clear();
+  config = ConfigManager::instance().GetConfig<RewardVideosConfig>("config", "RewardVideosConfig");
+  if (!config) {
+    Log::Warning("Unable to load reward videos config.", this);
+    co_return;
+  }
+  m_rewardVideoConfigsByName = IndexAdConfigs(config->rewardVideos, &RewardVideoConfig::name);
+  SetDirty();
+  co_await NextFrame();
+}
+
+Routine RewardVideoManager::Initialize() {
+  if (IsAlreadyInitialized()) co_return;
+  initialized = true;
+  co_await NextFrame();
+}
+
+Routine RewardVideoManager::Reset(bool initialize) {
+  initialized = false;
+  return initialize ? Initialize() : PreInitialize();
+}
+
+std::shared_ptr<RewardVideoConfig> RewardVideoManager::GetRewardVideoConfig(
+    const std::string& rewardVideoName) const {
+  return rewardVideoName.empty() ? nullptr : Entries::Find(m_rewardVideoConfigsByName, rewardVideoName);
+}
+
+Prerequisites RewardVideoManager::GetPrerequisites() const {
+  return config ? config->prereqs : Prerequisites();
+}
+
+std::string RewardVideoManager::LocalizeRewardVideoRewardAmount(const std::string& rewardVideoName) const {
+  const auto offer = GetRewardVideoConfig(rewardVideoName);
+  const auto reward = offer ? Entries::At(offer->rewards, 0) : nullptr;
+  return reward ? reward->LocalizeAmount(1) : "";
+}
+
+bool RewardVideoManager::CanDisplayRewardVideo(const std::string& rewardVideoName) const {
+  if (!initialized || !GameManager::IsReady() || !config) return false;
+  if (!PrerequisiteHelper::CheckPrerequisites(config->prereqs)) return false;
+  const auto offer = GetRewardVideoConfig(rewardVideoName);
+  return offer && PrerequisiteHelper::CheckPrerequisites(offer->prereqs) &&
+         AdPlatformManager::instance().IsRewardVideoAvailable();
+}
+
+bool RewardVideoManager::TryDisplayRewardVideo(const std::string& rewardVideoName,
+                                               CompleteCallback completeCallback) {
+  if (m_rewardVideoInProgress) {
+    Log::Warning("Unable to display reward video; already playing " + m_rewardVideoInProgress->name, this);
+    return false;
+  }
+  if (rewardVideoName.empty()) {
+    Log::Warning("Unable to display reward video; reward video name is null.", this);
+    return false;
+  }
+  if (!CanDisplayRewardVideo(rewardVideoName)) return false;
+  if (!AdPlatformManager::instance().PlayRewardVideo(rewardVideoName, "", rewardVideoName)) return false;
+
+  m_rewardVideoInProgress = GetRewardVideoConfig(rewardVideoName);
+  m_rewardVideoViewCompleteCallback = std::move(completeCallback);
+  return true;
+}
+
+void RewardVideoManager::RewardVideoViewComplete(const std::string& rewardVideoName, bool success) {
+  const auto offer = std::exchange(m_rewardVideoInProgress, nullptr);
+  const auto callback = std::exchange(m_rewardVideoViewCompleteCallback, nullptr);
+  if (success && offer && offer->name == rewardVideoName) {
+    CountView(offer->prereqs);
+    RewardHelper::ApplyRewards(offer->rewards, /*applicationCount=*/1, /*displayMessages=*/true);
+    UserManager::instance().SetTimer(GLOBAL_REWARD_VIDEO_SEEN_KEY, TimeManager::instance().GetServerTime());
+  }
+  if (callback) callback(rewardVideoName, success);
+}
