@@ -1,10 +1,10 @@
 #include "save/user/UserModel.h"
 
+#include "crossword/level/CrossLevelModel.h"
 #include "crossword/level/ProgressionModel.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/JsonUtil.h"
-#include "crossword/level/CrossLevelModel.h"
-#include "modes/campaign/CampaignProgressModel.h"
+#include "modes/campaign/progress/CampaignProgressModel.h"
 
 REGISTER_TYPE(GameLogModel)
 REGISTER_TYPE(UserModel)

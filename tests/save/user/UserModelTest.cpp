@@ -1,6 +1,6 @@
 #include "crossword/level/ProgressionModel.h"
 #include "economy/resources/ResourceModel.h"
-#include "modes/campaign/CampaignProgressModel.h"
+#include "modes/campaign/progress/CampaignProgressModel.h"
 #include "save/user/UserModel.h"
 #include "stage/Expect.h"
 

@@ -21,12 +21,18 @@ class CampaignStageModel : public BaseModel {
   std::vector<std::shared_ptr<CampaignLevelModel>> levels;
   bool stageRevealSeen = false;
 
+  int GetEarnedRank() const;
+  int GetTotalScore() const;
+
   BOOST_DESCRIBE_CLASS(CampaignStageModel, (BaseModel), (levels, stageRevealSeen), (), ())
 };
 
 class CampaignWorldModel : public BaseModel {
  public:
   std::vector<std::shared_ptr<CampaignStageModel>> stages;
+
+  int GetEarnedRank() const;
+  int GetTotalScore() const;
 
   BOOST_DESCRIBE_CLASS(CampaignWorldModel, (BaseModel), (stages), (), ())
 };
@@ -35,6 +41,8 @@ class CampaignWorldModel : public BaseModel {
 class CampaignProgressModel : public BaseModel {
  public:
   OrderedMap<std::string, std::shared_ptr<CampaignWorldModel>> worlds;  ///< by name
+
+  int GetEarnedRank() const;
 
   BOOST_DESCRIBE_CLASS(CampaignProgressModel, (BaseModel), (worlds), (), ())
 };

@@ -1,0 +1,47 @@
+#include "modes/campaign/mechanics/BasePuzzleSlotMechanic.h"
+
+#include "content/assets/SpriteManager.h"
+#include "content/audio/AudioManager.h"
+#include "engine/core/Describe.h"
+#include "modes/campaign/mechanics/BasePuzzleSlotMechanicApplicator.h"
+#include "plate/level/ILevelScreen.h"
+#include "plate/mechanics/BaseScreenMechanic.h"
+#include "plate/mechanics/MechanicManager.h"
+
+REGISTER_TYPE(IPuzzleSlotMechanic)
+REGISTER_TYPE(BasePuzzleSlotMechanic)
+
+std::shared_ptr<Sprite> BasePuzzleSlotMechanic::GetIcon() const {
+  return SpriteManager::instance().LoadPrefixedSprite("MechanicIcon_", name);
+}
+
+SceneObject* BasePuzzleSlotMechanic::LoadAsset() const {
+  return MechanicManager::instance().LoadAsset(name);
+}
+
+std::string BasePuzzleSlotMechanic::GetLevelEditorInfo() const {
+  if (armor > 0) return "ar" + std::to_string(armor);
+  return counter > 0 ? "ti" + std::to_string(counter) : "";
+}
+
+std::shared_ptr<IPuzzleSlotMechanicApplicator> BasePuzzleSlotMechanic::GetApplicator(IPuzzleSlot& slot) {
+  return std::make_shared<BasePuzzleSlotMechanicApplicator>(*this, slot);
+}
+
+Routine BasePuzzleSlotMechanic::TriggerEffect(std::shared_ptr<IPuzzleSlotMechanicApplicator> applicator,
+                                              Ref<ILevelScreen> screen) {
+  if (!applicator) co_return Log::Warning(BaseScreenMechanic::TRIGGER_EFFECT_APPLICATOR_WARNING);
+  if (!screen) co_return Log::Warning(BaseScreenMechanic::TRIGGER_EFFECT_SCREEN_WARNING);
+  TakeEffect(*applicator, *screen);
+  co_await Seconds(TRIGGER_WAIT);
+}
+
+void BasePuzzleSlotMechanic::LeaveSlot(const IPuzzleSlotMechanicApplicator& applicator) {
+  if (IPuzzleSlot* slot = applicator.slot()) slot->RemoveMechanic(/*releaseAsset=*/false);
+}
+
+void BasePuzzleSlotMechanic::LeaveSlotWithSound(const IPuzzleSlotMechanicApplicator& applicator) const {
+  if (!applicator.slot()) return;
+  LeaveSlot(applicator);
+  AudioManager::instance().PlayEffect("Mechanic_Triggered_" + ClassName(*this));
+}

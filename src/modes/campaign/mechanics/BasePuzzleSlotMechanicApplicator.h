@@ -1,0 +1,36 @@
+#pragma once
+
+#include "modes/campaign/mechanics/IPuzzleSlot.h"
+#include "modes/campaign/mechanics/IPuzzleSlotMechanic.h"
+#include "modes/campaign/mechanics/PuzzleApplicator.h"
+
+/// Keeps a slot's armor and countdown, which know nothing of each other: hits wear the first, and words that
+/// are spelled while the row is active the second.
+class BasePuzzleSlotMechanicApplicator : public PuzzleApplicator<IPuzzleSlotMechanicApplicator> {
+ public:
+  BasePuzzleSlotMechanicApplicator(IPuzzleSlotMechanic& mechanic, IPuzzleSlot& slot);
+
+  IPuzzleSlotMechanic& mechanic() const final { return *m_mechanic; }
+  IPuzzleSlot* slot() const final { return m_slot.get(); }
+  int armor() const final { return m_armor; }
+  int counter() const final { return m_counter; }
+  int GetMechanicValue() const override { return 0; }
+
+  bool CanTriggerEffectOnWordSpelledCurrent(int spelledWordLength) const final;
+  Routine OnWordSpelledCurrent(Ref<ILevelScreen> screen) override;
+  Routine OnWordSpelledActive(Ref<ILevelScreen> screen) override;
+  Routine OnLevelWon(Ref<ILevelScreen> screen) override;
+  Routine OnItemTrigger(Ref<ILevelScreen> screen) override;
+
+ protected:
+  virtual Routine TriggerEffect(Ref<ILevelScreen> screen);
+
+ private:
+  bool TryDecrementArmor();
+  bool TryDecrementCounter();
+  void LeaveWithoutEffect();
+
+  const std::shared_ptr<IPuzzleSlotMechanic> m_mechanic;
+  const Ref<IPuzzleSlot> m_slot;
+  int m_armor, m_counter;
+};
