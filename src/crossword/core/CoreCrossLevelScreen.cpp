@@ -1,7 +1,5 @@
 #include "crossword/core/CoreCrossLevelScreen.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "content/assets/TemplateManager.h"
@@ -19,7 +17,6 @@
 #include "crossword/mechanics/CrossMechanicPlacement.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
-#include "engine/text/Label.h"
 #include "foundation/device/PlatformAchievementManager.h"
 #include "foundation/hooks/EngagementHooks.h"
 #include "foundation/time/TimeManager.h"
@@ -236,12 +233,6 @@ void CoreCrossLevelScreen::OnDebugLevelSettingsButtonPress(LevelSettingButtonCel
   if (name == LevelSettingsPanel::BUTTON_NAME_DEBUG_ONE) PlaySavedLevel();
   if (name == LevelSettingsPanel::BUTTON_NAME_DEBUG_TWO) PlayNextLevel(/*skipInterstitialAd=*/true);
   if (name == LevelSettingsPanel::BUTTON_NAME_DEBUG_THREE) CollectAllExtraWords();
-}
-
-void CoreCrossLevelScreen::ShowDifficultyOnDebugButton() {
-  const auto* button =
-      levelSettingsPanel ? levelSettingsPanel->GetCell(LevelSettingsPanel::BUTTON_NAME_DEBUG_TWO) : nullptr;
-  if (button) SetText(button->text, fmt::format("{}", levelConfig()->difficulty));
 }
 
 void CoreCrossLevelScreen::CollectAllExtraWords() {

@@ -49,6 +49,5 @@ class CoreCrossLevelScreen : public BaseCrossLevelScreen {
   void ShowLevelCompleteDialog(const CoreCrossWin& win);
 
   void OnDebugLevelSettingsButtonPress(LevelSettingButtonCell& buttonCell);
-  void ShowDifficultyOnDebugButton();
   void CollectAllExtraWords();
 };

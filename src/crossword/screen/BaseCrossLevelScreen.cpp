@@ -1,5 +1,7 @@
 #include "crossword/screen/BaseCrossLevelScreen.h"
 
+#include <fmt/format.h>
+
 #include "content/assets/TemplateManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "crossword/core/CoreCrossFunnelHelper.h"
@@ -17,6 +19,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "foundation/time/TimeManager.h"
+#include "plate/level/LevelSettingsPanel.h"
 #include "plate/plate/AlphaPlateManager.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "plate/plate/SpellPanel.h"
@@ -202,6 +205,12 @@ void BaseCrossLevelScreen::OnLevelLoadComplete() {
   if (itemButtonPanel()) itemButtonPanel()->Populate(*this, {"Hint", "HintAllWords", "HintChooseSlot"});
   RefreshHintButtons();
   ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+}
+
+void BaseCrossLevelScreen::ShowDifficultyOnDebugButton() {
+  const auto* button =
+      levelSettingsPanel ? levelSettingsPanel->GetCell(LevelSettingsPanel::BUTTON_NAME_DEBUG_TWO) : nullptr;
+  if (button) SetText(button->text, fmt::format("{}", levelConfig()->difficulty));
 }
 
 // --- winning it, and moving on

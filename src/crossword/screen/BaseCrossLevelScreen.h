@@ -144,6 +144,7 @@ class BaseCrossLevelScreen
   virtual void OnLevelWon();
   /// For a mode's BannerAdDisplayed and BannerAdHidden: moves the grid and the row of letters.
   void MakeRoomForBanner(bool bannerIsShown);
+  void ShowDifficultyOnDebugButton();
 
   // --- words
   void OnTrySpellSelectedTiles() override;

@@ -32,8 +32,6 @@ constexpr const char* FEATURES[] = {
 constexpr std::string_view NOT_YET_BUILT[] = {
     // clang-format off
     "CampaignLeaderboardManager",
-    "DailyChallengeLeaderboardManager",
-    "DailyChallengeManager",
     "DailyScratchManager",
     "EventLeaderboardManager",
     "IAPManager",

@@ -114,8 +114,12 @@ int BasePlateEntry::GetSpelledWordPoints() const {
 // --- hints
 
 void BasePlateEntry::SpellHintedLetters() {
+  SpellLetters(m_hintedLetters);
+}
+
+void BasePlateEntry::SpellLetters(std::string_view letters) {
   AlphaEntries unpicked = m_letters;
-  for (const char letter : m_hintedLetters) {
+  for (const char letter : letters) {
     const auto pick = std::ranges::find(unpicked, letter, &AlphaEntry::letter);
     if (pick == unpicked.end()) continue;
     SpellLetter(*pick);

@@ -64,6 +64,8 @@ class BasePlateEntry {
   void Reset();  ///< the two lengths as well
   /// For a word that no finger has spelled: it has a length and may be valid, but has no letters or points.
   void SetSpelledWord(std::string word) { m_spelledWord = std::move(word); }
+  /// Adds them to what is spelled, a tile for each; one that the plate lacks is left out.
+  void SpellLetters(std::string_view letters);
 
   std::vector<std::string> m_unusedWords;
   std::string m_hintedWord, m_hintedLetters;

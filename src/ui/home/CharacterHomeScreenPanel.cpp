@@ -19,7 +19,6 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "foundation/device/SystemInfoHelper.h"
-#include "foundation/hooks/TimedCrossHooks.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/analytics/FunnelTrackingHelper.h"
@@ -27,6 +26,8 @@
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/GameHelpManager.h"
 #include "ui/tutorials/TutorialManager.h"
+
+class TimedCrossLevelScreen;
 
 REGISTER_TYPE(CharacterHomeScreenPanel)
 REGISTER_TYPE(CharacterHomeScreenPanelFeatureLockPanel)
@@ -125,7 +126,8 @@ void CharacterHomeScreenPanel::OnPlayButtonClick() {
 
   PayForRun(*cost);
   m_isEnteringTimedCrossLevel = true;
-  FeatureHooks::loadTimedCrossLevelScreen();
+  ViewManager::instance().LoadScreen<TimedCrossLevelScreen>(nullptr, /*playTransition=*/true,
+                                                            /*showTransitionElements=*/true);
   TrackNavActionEvent(ORIGIN, "PlayButton", "", "clicked");
   FunnelTrackingHelper::TryTrackFunnelStep(CHARACTER_SYSTEM, FUNNEL_STEP_PLAY_PRESSED);
 }

@@ -4,7 +4,6 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "foundation/hooks/ShopHooks.h"
-#include "foundation/hooks/TimedCrossHooks.h"
 #include "foundation/hooks/UserEventHooks.h"
 #include "foundation/time/TimeManager.h"
 #include "platform/LocalPublisher.h"
@@ -58,20 +57,18 @@ class FriendsPage : public testing::Test {
 
   Stage stage;
   Ref<CharacterHomeScreenPanel> page;
-  int runs = 0;
-  const Override<std::function<void()>> running{FeatureHooks::loadTimedCrossLevelScreen, [this] { ++runs; }};
 };
 
 TEST_F(FriendsPage, ARunNeedsATicketAndADoubleTapPaysOnce) {
   EXPECT_THAT(page->resourceCellLayout->GetCellIds(), testing::ElementsAre("TimedCrossToken"));
   EXPECT_FALSE(page->playButton->IsInteractable());
   page->OnPlayButtonClick();
-  EXPECT_EQ(runs, 0);
+  EXPECT_FALSE(ViewManager::instance().loadingScreen());
 
   Give("TimedCrossToken", 3);
   stage.Tap(*page->playButton);
   page->OnPlayButtonClick();
-  EXPECT_EQ(runs, 1);
+  stage.WaitFor("TimedCrossLevelScreen");
   EXPECT_EQ(Tickets(), 2);
   EXPECT_EQ(LocalPublisher::instance().Events("economy_transactions").back()["type"].ToText(),
             "TimedCrossLevelStart");

@@ -1,0 +1,291 @@
+#include "modes/daily/DailyChallengeManager.h"
+
+#include <fmt/format.h>
+
+#include "content/assets/SpriteManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "economy/SavedModels.h"
+#include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/energy/EnergyCost.h"
+#include "economy/energy/EnergyManager.h"
+#include "engine/core/Describe.h"
+#include "foundation/config/ConfigManager.h"
+#include "foundation/time/TimeHelper.h"
+#include "foundation/time/TimeUtil.h"
+#include "modes/daily/calendar/DailyChallengeMonthModel.h"
+#include "modes/daily/calendar/DailyChallengesConfig.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserModel.h"
+#include "ui/dialogs/DialogHelper.h"
+#include "ui/features/FeatureLockHelper.h"
+
+REGISTER_TYPE(DailyChallengeManager)
+
+namespace {
+
+constexpr char REPLAY_DAY[] = "DailyChallenge_ReplayDay";
+
+template <class Model>
+std::shared_ptr<Model> Find(OrderedMap<int, std::shared_ptr<Model>>& models, int key, bool createIfEmpty) {
+  if (!createIfEmpty && !models.contains(key)) return nullptr;
+  std::shared_ptr<Model>& model = models[key];
+  if (!model && createIfEmpty) model = std::make_shared<Model>();
+  return model;
+}
+
+int64_t CountMonths(int year, int month) {
+  return int64_t(year) * 12 + month;
+}
+
+/// Whether any was removed.
+bool PruneMonths(int year, DailyChallengeManager::Months& months, int64_t cutoff) {
+  const size_t before = months.size();
+  for (const auto& [month, model] : DailyChallengeManager::Months(months)) {
+    if (model && CountMonths(year, month) > cutoff) continue;
+    if (model) Log::Info(fmt::format("Pruned Daily Challenge month {}-{}", year, month));
+    months.erase(month);
+  }
+  return months.size() < before;
+}
+
+}  // namespace
+
+Routine DailyChallengeManager::PreInitialize() {
+  m_config = ConfigManager::instance().GetConfig<DailyChallengesConfig>("config", "DailyChallengesConfig");
+  if (!m_config) co_return GiveUp("Cannot pre-initialize; unable to load config.");
+  co_await NextFrame();
+}
+
+Routine DailyChallengeManager::Initialize() {
+  if (IsAlreadyInitialized()) co_return;
+  TryPrune();
+  initialized = true;
+  SetDirty();
+  FeatureLockHelper::RefreshFeatureLockState(FEATURE);
+  co_await NextFrame();
+}
+
+Routine DailyChallengeManager::Reset(bool initialize) {
+  initialized = false;
+  return initialize ? Initialize() : PreInitialize();
+}
+
+// --- the configuration
+
+std::shared_ptr<DailyChallengesConfig> DailyChallengeManager::GetConfig() const {
+  if (!m_config) Log::Warning("Cannot get config; config is null.", this);
+  return m_config;
+}
+
+template <class T>
+T DailyChallengeManager::GetSetting(T DailyChallengesConfig::*setting, T fallback) const {
+  return GetConfig() ? *m_config.*setting : fallback;
+}
+
+Prerequisites DailyChallengeManager::GetPrerequisites() const {
+  return GetSetting(&DailyChallengesConfig::prereqs);
+}
+
+bool DailyChallengeManager::IsEnabled() const {
+  return PrerequisiteHelper::CheckPrerequisites(GetPrerequisites());
+}
+
+int DailyChallengeManager::GetNumLevels() const {
+  return GetConfig() ? int(m_config->levels.size()) : 0;
+}
+
+std::shared_ptr<DailyChallengeLevelConfig> DailyChallengeManager::GetLevelConfig(int level) const {
+  return GetConfig() ? m_config->GetLevelConfig(level) : nullptr;
+}
+
+int DailyChallengeManager::GetMiniumWordCountMultiplier() const {
+  return GetSetting(&DailyChallengesConfig::minimumWordCountMultiplier, 1);
+}
+
+int DailyChallengeManager::GetBasePointsPerExtraMove() const {
+  return GetSetting(&DailyChallengesConfig::basePointsPerExtraMove);
+}
+
+int DailyChallengeManager::GetAdditionalPointsPerExtraMove() const {
+  return GetSetting(&DailyChallengesConfig::additionalPointsPerExtraMove);
+}
+
+std::shared_ptr<AmountCostConfig> DailyChallengeManager::GetMoveAmountCostConfig() const {
+  return GetSetting(&DailyChallengesConfig::moveAmountCost);
+}
+
+std::shared_ptr<ICost> DailyChallengeManager::GetReplayCost() const {
+  return GetSetting(&DailyChallengesConfig::replayCost);
+}
+
+TimeSpan DailyChallengeManager::GetLocalNotificationTimeSpan() const {
+  return GetSetting(&DailyChallengesConfig::localNotificationTime);
+}
+
+int64_t DailyChallengeManager::GetDailyExpirationServerTime() {
+  return TimeHelper::GetDailyExpirationServerTime(TimeHelper::MIDNIGHT);
+}
+
+int64_t DailyChallengeManager::GetTimeRemainingUntilDailyExpiration() {
+  return TimeHelper::GetTimeRemainingUntilEvent(GetDailyExpirationServerTime());
+}
+
+// --- the calendar
+
+auto DailyChallengeManager::GetYears() const -> Years* {
+  Years* years = SavedModels::GetField(&UserModel::dailyChallengeProgress);
+  if (!years) Log::Warning("Cannot get years; user is null.", this);
+  return years;
+}
+
+std::shared_ptr<DailyChallengeDayModel> DailyChallengeManager::GetDay(DateTime date,
+                                                                      bool createIfEmpty) const {
+  Years* years = GetYears();
+  if (!years || (!createIfEmpty && !years->contains(date.Year()))) return nullptr;
+  const auto month = Find((*years)[date.Year()], date.Month(), createIfEmpty);
+  return month ? Find(month->days, date.Day(), createIfEmpty) : nullptr;
+}
+
+std::shared_ptr<DailyChallengeDayModel> DailyChallengeManager::GetDayToSet(DateTime date,
+                                                                           const char* what) const {
+  auto day = GetDay(date, /*createIfEmpty=*/true);
+  if (!day) Log::Warning(fmt::format("Cannot set {}; monthModel is null.", what), this);
+  return day;
+}
+
+void DailyChallengeManager::OnChanged() {
+  SessionManager::instance().SaveUser();
+  SetDirty();
+}
+
+int DailyChallengeManager::GetProgressForDay(DateTime date) const {
+  const auto day = GetDay(date, /*createIfEmpty=*/false);
+  return day ? std::max(0, day->progress) : 0;
+}
+
+void DailyChallengeManager::SetProgressForDay(DateTime date, int progress) {
+  const auto day = GetDayToSet(date, "progress for day");
+  if (!day) return;
+  day->progress = progress;
+  day->maxProgress = std::max(day->maxProgress, progress);
+  OnChanged();
+  progressModifiedEvent(date.Date());
+}
+
+int DailyChallengeManager::GetMaxProgressForDay(DateTime date) const {
+  const auto day = GetDay(date, /*createIfEmpty=*/false);
+  return day ? day->maxProgress : 0;
+}
+
+void DailyChallengeManager::SetMaxProgressForDay(DateTime date, int maxProgress) {
+  const auto day = GetDayToSet(date, "max progress for day");
+  if (!day) return;
+  day->maxProgress = maxProgress;
+  OnChanged();
+  maxProgressModifiedEvent(date.Date());
+}
+
+int DailyChallengeManager::GetScoreForLevel(DateTime date, int level) const {
+  const auto day = GetDay(date, /*createIfEmpty=*/false);
+  return day ? day->GetScore(level) : 0;
+}
+
+void DailyChallengeManager::SetScoreForLevel(DateTime date, int level, int score) {
+  const auto day = GetDayToSet(date, "score for level");
+  if (!day) return;
+  day->SetScore(level, score);
+  OnChanged();
+}
+
+int DailyChallengeManager::GetTotalScoreForDay(DateTime date) const {
+  const auto day = GetDay(date, /*createIfEmpty=*/false);
+  return day ? day->GetTotalScore() : 0;
+}
+
+void DailyChallengeManager::ResetDay(DateTime date) {
+  SetProgressForDay(date, 0);
+  SetMaxProgressForDay(date, 0);
+  for (int level = 1; level <= GetNumLevels(); ++level) SetScoreForLevel(date, level, 0);
+}
+
+bool DailyChallengeManager::TryPrune() {
+  Years* years = GetYears();
+  if (!years || years->empty()) return false;
+
+  const DateTime now = TimeHelper::GetStudioDateTime();
+  const int64_t cutoff = CountMonths(now.Year(), now.Month()) - MONTHS_KEPT;
+  bool pruned = false;
+  std::vector<int> emptyYears;
+  for (auto& [year, months] : *years) {
+    pruned |= PruneMonths(year, months, cutoff);
+    if (months.empty()) emptyYears.push_back(year);
+  }
+  for (const int year : emptyYears) years->erase(year);
+
+  if (!pruned && emptyYears.empty()) return false;
+  OnChanged();
+  return true;
+}
+
+// --- playing a day again
+
+void DailyChallengeManager::DisplayReplayDayConfirmationDialog(DateTime date) {
+  const auto cost = GetReplayCost();
+  if (!cost) return Log::Warning("Cannot confirm replay day; replayCost is null.", this);
+
+  NarratorConfirmDialog::Options options;
+  options.messageText = LocalizationManager::instance().GetPrefixedText("ConfirmMessage_", REPLAY_DAY);
+  options.acceptButtonBackgroundSprite = SpriteManager::instance().LoadSprite("ButtonOrange");
+  options.acceptButtonText = cost->LocalizeAmount(1);
+  options.acceptButtonIconSprite = cost->GetIcon();
+  // Who answers after midnight would pay for a day that can't be played any more.
+  options.acceptButtonCallback = Bound(*this, [this, date, askedOn = TimeHelper::GetStudioDateTime().Date()] {
+    if (TimeHelper::GetStudioDateTime().Date() == askedOn) OnReplayDayConfirmation(date);
+  });
+  DialogHelper::DisplayNarratorConfirmDialog(std::move(options), /*hideCurrentDialog=*/true);
+}
+
+void DailyChallengeManager::OnReplayDayConfirmation(DateTime date) {
+  const auto cost = GetReplayCost();
+  if (!cost) return Log::Warning("Cannot replay day; replayCost is null.", this);
+  if (!cost->Check(1)) {
+    if (const auto* energyCost = dynamic_cast<EnergyCost*>(cost.get()))
+      return EnergyManager::instance().DisplayRefillConfirmationDialog(energyCost->energyName, REPLAY_DAY);
+    return Log::Warning("Cannot replay day; cannot afford cost.", this);
+  }
+
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = "DailyChallengeReplayDay";
+  row.context = ValueMap{{"date", TimeUtil::FormatDate(date)}};
+  ReplayDay(date);
+  row.AddCost(cost->TryDeduct(1, /*skipCheck=*/true));
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+}
+
+void DailyChallengeManager::ReplayDay(DateTime date) {
+  if (const auto day = GetDay(date, /*createIfEmpty=*/false)) {
+    day->progress = 0;
+    day->scores.clear();
+  }
+  OnChanged();
+  replayDayEvent(date.Date());
+}
+
+// --- the level in progress
+
+std::shared_ptr<DailyChallengeLevelModel> DailyChallengeManager::GetSavedLevel() const {
+  const auto* saved = SavedModels::GetField(&UserModel::dailyChallengeLevel);
+  if (!saved) Log::Warning("Cannot get saved level; user is null.", this);
+  return saved ? *saved : nullptr;
+}
+
+void DailyChallengeManager::SetSavedLevel(std::shared_ptr<DailyChallengeLevelModel> levelModel,
+                                          bool saveUser) {
+  auto* saved = SavedModels::GetField(&UserModel::dailyChallengeLevel);
+  if (!saved) return Log::Warning("Cannot set saved level; user is null.", this);
+  *saved = std::move(levelModel);
+  if (saveUser) SessionManager::instance().SaveUser();
+  SetDirty();
+}

@@ -1,0 +1,31 @@
+#include "modes/daily/level/DailyChallengeLevelCompleteDialog.h"
+
+#include "content/audio/AudioManager.h"
+#include "engine/core/Describe.h"
+#include "modes/daily/DailyChallengeManager.h"
+#include "modes/daily/home/DailyChallengeDatePanel.h"
+#include "ui/home/FeatureMenuHomeScreenPanel.h"
+#include "ui/root/ViewManager.h"
+
+REGISTER_TYPE(DailyChallengeLevelCompleteDialog)
+
+Routine DailyChallengeLevelCompleteDialog::Populate(std::shared_ptr<Options> options) {
+  m_hasNextLevel = options && options->level < DailyChallengeManager::instance().GetNumLevels();
+  if (datePanelContainer) datePanelContainer->SetActive(false);
+  co_await BaseLevelCompleteDialog::Populate(std::move(options));
+}
+
+Routine DailyChallengeLevelCompleteDialog::AnimateProgress() {
+  if (!options()) co_return;
+  if (datePanel) datePanel->Populate(options()->date);
+  if (datePanelContainer) datePanelContainer->SetActive(true);
+  AudioManager::instance().PlayEffect(m_hasNextLevel ? "Level_CompleteRank_1" : "Level_CompleteRank_3");
+  co_await NextFrame();
+}
+
+void DailyChallengeLevelCompleteDialog::OnHomeButtonClick() {
+  ViewManager::instance().LoadHomeScreenWithPanel<FeatureMenuHomeScreenPanel>(
+      /*playTransition=*/true,
+      /*showTransitionElements=*/false);
+  Close(/*skipTween=*/false);
+}

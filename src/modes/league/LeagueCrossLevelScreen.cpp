@@ -1,0 +1,162 @@
+#include "modes/league/LeagueCrossLevelScreen.h"
+
+#include "content/audio/AudioManager.h"
+#include "crossword/grid/CrossSlotPanel.h"
+#include "crossword/level/CrossLevelManager.h"
+#include "crossword/level/ProgressionManager.h"
+#include "crossword/mechanics/CrossMechanicPlacement.h"
+#include "crossword/mechanics/ICrossMechanicApplicator.h"
+#include "crossword/mechanics/ResourceCrossMechanic.h"
+#include "crossword/screen/BaseCrossProgressPanel.h"
+#include "economy/grants/LevelCompleteRewardConfig.h"
+#include "economy/resources/ResourceName.h"
+#include "economy/resources/ResourceReward.h"
+#include "economy/rewards/RewardHelper.h"
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
+#include "engine/core/Describe.h"
+#include "foundation/device/PlatformAchievementManager.h"
+#include "modes/league/LeagueCrossLevelCompleteDialog.h"
+#include "plate/level/LevelSettingsPanel.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
+#include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
+
+REGISTER_TYPE(LeagueCrossLevelScreen)
+
+static int GetPointsPerCell() {
+  return CrossLevelManager::instance().GetLeagueCrossLevelResourceMechanicAmount();
+}
+
+// --- the screen
+
+Routine LeagueCrossLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
+  if (levelSettingsPanel)
+    levelSettingsPanel->onDebugButtonPress.Add(*this,
+                                               &LeagueCrossLevelScreen::OnDebugLevelSettingsButtonPress);
+  co_await BaseCrossLevelScreen::Populate(std::move(data));
+}
+
+MusicName LeagueCrossLevelScreen::GetOnLoadMusicName() const {
+  return MusicName::LevelPlay;
+}
+
+void LeagueCrossLevelScreen::OnDebugLevelSettingsButtonPress(LevelSettingButtonCell& buttonCell) {
+  if (buttonCell.GetId() == LevelSettingsPanel::BUTTON_NAME_DEBUG_TWO)
+    PlayNextLevel(/*skipInterstitialAd=*/true);
+}
+
+// --- the level in the player save
+
+std::shared_ptr<CrossLevelModel> LeagueCrossLevelScreen::GetCrossLevelModel() {
+  return CrossLevelManager::instance().GetLeagueCrossLevel();
+}
+
+void LeagueCrossLevelScreen::SaveLevelModel(bool saveUser) {
+  if (m_levelModel) CrossLevelManager::instance().SetLeagueCrossLevel(m_levelModel, saveUser);
+}
+
+// --- a new level
+
+int LeagueCrossLevelScreen::GetTrackingLevelsCompletedCount() const {
+  return StatisticManager::instance().GetStatisticValue(StatisticName::LEAGUE_LEVELS_COMPLETED);
+}
+
+float LeagueCrossLevelScreen::GetLevelDifficulty() {
+  return float(GetTrackingLevelsCompletedCount());
+}
+
+/// The levels of one visit share their model, and with it the play id.
+Routine LeagueCrossLevelScreen::GetNextLevel() {
+  co_await BaseCrossLevelScreen::GetNextLevel();
+  TrackPlayStart();
+  SaveLevelModel(/*saveUser=*/true);
+}
+
+void LeagueCrossLevelScreen::PlaceMechanics(CrossLevelConfig& level, const CrossGrid& grid) {
+  CrossMechanicPlacement::AddResourceMechanicToSlots(level, grid, ResourceName::LEAGUE_POINT,
+                                                     GetPointsPerCell());
+}
+
+void LeagueCrossLevelScreen::OnNextLevelGenerated() {
+  m_resourceMechanicsCollected = 0;
+  RefreshScore();
+  BaseCrossLevelScreen::OnNextLevelGenerated();
+}
+
+void LeagueCrossLevelScreen::OnLevelLoadComplete() {
+  BaseCrossLevelScreen::OnLevelLoadComplete();
+  RefreshScore();  // a resume has put the model's score there, which the league does not use
+  TutorialManager::instance().TryActivateTutorial("LeagueGameplay");
+  ShowDifficultyOnDebugButton();
+}
+
+// --- league points
+
+void LeagueCrossLevelScreen::OnMechanicSpellOver(ICrossMechanicApplicator& applicator) {
+  if (!dynamic_cast<ResourceCrossMechanic*>(applicator.mechanic().get())) return;
+  ++m_resourceMechanicsCollected;
+  RefreshScore();
+}
+
+int LeagueCrossLevelScreen::CalculateResourceEarned() const {
+  return m_resourceMechanicsCollected * GetPointsPerCell();
+}
+
+void LeagueCrossLevelScreen::RefreshScore() {
+  if (progressPanel()) progressPanel()->RefreshScore(CalculateResourceEarned());
+}
+
+// --- the win
+
+/// A word's points are in the save as soon as it is spelled, so the word has to be there too.
+Routine LeagueCrossLevelScreen::ResolveLevelState() {
+  if (!IsLevelSolved()) co_return StoreProgress();
+  m_state = LevelScreenState::Won;
+  LevelWon();
+}
+
+void LeagueCrossLevelScreen::LevelWon() {
+  OnLevelWon();
+  slotPanel->AnimateCheer();
+  CrossLevelManager::instance().DidCompleteLeagueLevel();
+  Rewards appliedRewards = GrantRewards();
+  CrossLevelManager::instance().SetLeagueCrossLevel(nullptr, /*saveUser=*/true);
+  ShowLevelCompleteDialog(std::move(appliedRewards));
+  PlatformAchievementManager::instance().TryUnlockAchievements();
+}
+
+auto LeagueCrossLevelScreen::GrantRewards() -> Rewards {
+  ProgressionManager& progression = ProgressionManager::instance();
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = "LeagueCrossLevelWon";
+  row.context = ValueMap{{"world", progression.GetWorld()},           {"scene", progression.GetScene()},
+                         {"stage", progression.GetStage()},           {"marks", progression.GetMarks()},
+                         {"difficulty", progression.GetDifficulty()}, {"play_id", GetTrackingPlayId()}};
+
+  Rewards applied;
+  for (const auto& entry : CrossLevelManager::instance().GetLeagueLevelCompleteRewards())
+    std::ranges::copy(RewardHelper::ApplyRewards(entry->rewards), std::back_inserter(applied));
+  row.AddRewards(applied);
+
+  // Only reported: the cells have paid them.
+  const auto points = std::make_shared<ResourceReward>(ResourceName::LEAGUE_POINT, CalculateResourceEarned());
+  row.AddReward(points);
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+  TrackPlayEnd({points}, {});
+  return applied;
+}
+
+void LeagueCrossLevelScreen::ShowLevelCompleteDialog(Rewards appliedRewards) {
+  auto* dialog =
+      ViewManager::instance().StackDialog<LeagueCrossLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return;
+
+  auto options = std::make_shared<LeagueCrossLevelCompleteDialog::Options>();
+  options->appliedRewards = std::move(appliedRewards);
+  options->nextLevelCallback =
+      Bound(*this, [this](bool watchedBonusVideo) { PlayNextLevel(watchedBonusVideo); });
+  options->score = CalculateResourceEarned();
+  dialog->StartPopulate(*this, std::move(options));
+}

@@ -1,0 +1,24 @@
+#include "modes/timed/TimedCrossLevelOverDialog.h"
+
+#include "content/audio/AudioManager.h"
+#include "economy/display/RewardCell.h"
+#include "engine/core/Describe.h"
+#include "engine/text/Label.h"
+#include "foundation/text/StringUtil.h"
+
+REGISTER_TYPE(TimedCrossLevelOverDialog)
+
+void TimedCrossLevelOverDialog::Populate(int score, const Rewards& appliedRewards,
+                                         std::function<void()> onAcceptCallback) {
+  m_onAcceptCallback = std::move(onAcceptCallback);
+  SetCloseButtonActive(false);
+  SetText(scoreText, Quorvane::StringUtil::FormatInt(score));
+  if (rewardsContainer) rewardsContainer->SetActive(!appliedRewards.empty());
+  if (rewardCellLayout) rewardCellLayout->PopulateCells(appliedRewards);
+  AudioManager::instance().PlayEffect("Level_CompleteRank_1");
+}
+
+void TimedCrossLevelOverDialog::OnClosed() {
+  BaseDialog::OnClosed();
+  if (const auto callback = std::exchange(m_onAcceptCallback, {})) callback();
+}

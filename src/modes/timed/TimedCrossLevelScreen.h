@@ -1,0 +1,80 @@
+#pragma once
+
+#include <set>
+
+#include "crossword/screen/BaseCrossLevelScreen.h"
+#include "modes/timed/TimedRunClock.h"
+
+class ProgressBarBehaviour;
+
+/// One timed run: small crosswords, one after another, against a single clock. Every cell and every extra
+/// word pays gems at once. Nothing of a run is saved; the next run is a new screen.
+class TimedCrossLevelScreen : public BaseCrossLevelScreen {
+ public:
+  static constexpr int COUNTDOWN_SECONDS = 3;
+  static constexpr float RESOLVE_LEVEL_STATE_WAIT = 0.66f;  ///< seconds in which a solved grid leaves
+
+  Ref<ProgressBarBehaviour> timerProgressBar;
+
+  Routine Populate(std::shared_ptr<IScreenData> data) override;
+  void OnFrame() override;
+  void QuitLevel() override;
+
+  CrossMode GetCrossMode() const override { return CrossMode::Timed; }
+  float GetLevelDifficulty() override { return float(m_levelsCompleted); }
+  void PlaceMechanics(CrossLevelConfig& level, const CrossGrid& grid) override;
+
+  const TimedRunClock& clock() const { return m_clock; }
+  int levelsCompleted() const { return m_levelsCompleted; }
+  /// The gems of the run, those of a word that is still appearing included.
+  int CalculateResourceEarned() const;
+
+  BOOST_DESCRIBE_CLASS(TimedCrossLevelScreen, (BaseCrossLevelScreen), (timerProgressBar), (), ())
+
+ protected:
+  std::shared_ptr<SceneObject> GetSceneTemplate() override;
+  void OnLevelLoadComplete() override;
+  Routine ResolveLevelState() override;
+  void OnLevelWon() override;
+  Routine PlayNextLevelRoutine(bool skipInterstitialAd, bool showTransition) override;
+  Routine OnPlayNextLevelPreTransition() override;
+
+  void OnWillSpellMechanics(const CrossApplicators& applicators) override;
+  void OnMechanicSpellOver(ICrossMechanicApplicator& applicator) override;
+  bool TryCollectExtraWord(const std::string& spelledWord) override;
+  void TryIncrementSpellStreak() override { ResetSpellStreak(); }
+
+  // The rows are about the whole run.
+  int64_t GetTrackingPlayLength() const override;
+  int GetTrackingBonusWordsCount() const override { return m_totalBonusWordsCount; }
+  int GetTrackingLevelsCompletedCount() const override { return m_levelsCompleted; }
+  std::string GetTrackingPlateLetters() const override;
+  int GetTrackingWordsCount() const override { return m_totalPreviousWordsCount + m_totalWordsCountLast; }
+  int GetTrackingWordsFoundCount() const override;
+  int GetTrackingBonusWordsFoundCount() const override { return m_totalBonusWordsFoundCount; }
+  void TrackFunnelEvent(const CoreCrossFunnelEvent& funnelEvent) override;
+
+ private:
+  void PopulateTimer();
+  void CountLevelForTracking();
+  Routine ShowTimedCountdownAndWait();
+  Routine StartLevelAudio();
+
+  int CountGems(int cells) const;  // with those of the extra words
+  void RefreshScore();
+
+  void EndTiming();
+  void ReportEarnings(int earned);
+  void ShowPlayAgainDialog();
+  void TryPlayAgain();
+
+  TimedRunClock m_clock;
+  int m_levelsCompleted = 0;
+  // Not a count: two words that are appearing at once both announce the cell where they cross.
+  std::set<std::shared_ptr<ICrossMechanicApplicator>> m_resourceMechanicsCollected;
+  int m_resourceMechanicsScored = 0;
+  int m_totalBonusWordsFoundCount = 0;
+
+  Words m_plateLetters;
+  int m_totalPreviousWordsCount = 0, m_totalWordsCountLast = 0, m_totalBonusWordsCount = 0;
+};

@@ -1,0 +1,118 @@
+#include "crossword/grid/CrossSlotPanel.h"
+#include "crossword/level/CrossLevelManager.h"
+#include "crossword/level/Progress.h"
+#include "crossword/screen/Crossword.h"
+#include "engine/text/Label.h"
+#include "modes/ModeFixture.h"
+#include "modes/league/LeagueCrossLevelCompleteDialog.h"
+#include "modes/league/LeagueCrossLevelScreen.h"
+#include "ui/tutorials/TutorialManager.h"
+
+using testing::IsEmpty;
+
+class League : public ModeFixture {
+ protected:
+  void Begin() {
+    // Who leaps to the end is told of every feature at once, and those toasts would cover the menu.
+    stage.Amend("data/config/ToasterConfig.json", R"({ "prereqs": [{ "$type": "DisabledPrerequisite" }] })");
+    Home::Start(stage);
+    Progress::GoToLeague();
+  }
+  LeagueCrossLevelScreen& Enter() {
+    Home::Load(stage);
+    Crossword::WaitUntilPlayable(stage.Tap("League"));
+    return stage.WaitFor<LeagueCrossLevelScreen>();
+  }
+  LeagueCrossLevelCompleteDialog& Win() {
+    Crossword::Solve(stage);
+    stage.WaitFor("ContinueButtons");
+    stage.Wait(0.5f);
+    return stage.WaitFor<LeagueCrossLevelCompleteDialog>();
+  }
+  std::string PointsShown() {
+    stage.Wait(1);
+    return stage.Find<Label>("Hud/Points/Text").GetText();
+  }
+  static int Points() { return AmountOf("LeaguePoint"); }
+};
+
+TEST_F(League, TakesThePlayButtonsPlaceAtTheEndOfTheProgression) {
+  Home::Start(stage);
+  EXPECT_FALSE(stage.Find("League").IsActive());
+  Progress::GoToLeague();
+  Home::Load(stage);
+  EXPECT_TRUE(stage.Find("League").IsActive());
+  EXPECT_FALSE(stage.Find("MainHomeScreenPanel/Play").IsActive());
+}
+
+TEST_F(League, EveryCellPaysOnceAndAWinPaysTheRewardsWhoseConditionsPass) {
+  stage.Amend("data/config/CrossLevelsConfig.json", R"({ "leagueLevelCompleteRewards": [
+      { "prereqs": [{ "$type": "DisabledPrerequisite" }],
+        "rewards": [{ "$type": "ResourceReward", "resourceName": "Premium", "amount": 500 }] },
+      { "rewards": [{ "$type": "ResourceReward", "resourceName": "Premium", "amount": 7 }] } ] })");
+  Begin();
+  const int gems = Gems();
+  auto& screen = Enter();
+  const int cells = int(screen.slotPanel->GetCells().size());
+
+  EXPECT_EQ(Win().scoreLabel->GetText(), std::to_string(cells) + " points");
+  EXPECT_EQ(Points(), cells);
+  EXPECT_EQ(Gems(), gems + 7);
+  EXPECT_EQ(screen.currentSpellStreak(), 0);
+  EXPECT_EQ(CrossLevelManager::instance().GetLeagueCrossLevel(), nullptr);
+  EXPECT_EQ(Statistic("LeagueLevelsCompleted"), 1);
+  EXPECT_EQ(Transactions("LeagueCrossLevelWon").size(), 1u);
+
+  Crossword::WaitUntilPlayable(stage.Tap("NextButton"));
+  EXPECT_EQ(PointsShown(), "0");
+  EXPECT_NE(CrossLevelManager::instance().GetLeagueCrossLevel(), nullptr);
+  const int nextCells = int(screen.slotPanel->GetCells().size());
+  Win();
+  stage.Tap("HomeButton");
+  WaitForHome();
+  EXPECT_EQ(Points(), cells + nextCells);
+  EXPECT_EQ(Gems(), gems + 14);
+  EXPECT_EQ(Rows("play_starts").size(), 2u);
+  EXPECT_EQ(Rows("play_ends").size(), 2u);
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+TEST_F(League, ALevelOutlastsLeavingAndAKillAndPaysNothingTwice) {
+  Begin();
+  const int cells = int(Enter().slotPanel->GetCells().size());
+
+  for (const bool isKilled : {false, true}) {
+    Crossword::Solve(stage, 1);
+    Crossword::UseItem(stage, "Hint");
+    const std::string picture = Crossword::Picture();
+    const int points = Points();
+    if (isKilled) {
+      KillAndRelaunch();
+    } else {
+      LeaveByTheMenu();
+      WaitForHome();
+    }
+
+    Enter();
+    EXPECT_EQ(Crossword::Picture(), picture);
+    EXPECT_EQ(Points(), points);
+    EXPECT_EQ(PointsShown(), std::to_string(points));
+  }
+  Win();
+  EXPECT_EQ(Points(), cells);
+}
+
+TEST_F(League, QuillExplainsItAndADeveloperCanSkipALevel) {
+  stage.Amend("data/config/environment.json", R"({ "DevelopmentMode": true })");
+  Begin();
+  TutorialManager& tutorials = TutorialManager::instance();
+  tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig("LeagueGameplay"), false);
+  auto& screen = Enter();
+  EXPECT_THAT(Home::HearQuillOut(stage), testing::ElementsAre(testing::HasSubstr("league points")));
+
+  const auto level = screen.levelConfig();
+  stage.Tap("MenuButton").Wait(0.5f);
+  Crossword::WaitUntilPlayable(stage.Tap(*screen.levelSettingsPanel->GetCell("DebugTwo")));
+  EXPECT_NE(screen.levelConfig(), level);
+  EXPECT_EQ(Statistic("LeagueLevelsCompleted"), 0);
+}
