@@ -18,13 +18,13 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "foundation/device/PlatformAchievementManager.h"
-#include "foundation/hooks/EngagementHooks.h"
 #include "foundation/time/TimeManager.h"
 #include "plate/level/LevelSettingsPanel.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "services/ratings/RatingsManager.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
 
@@ -126,7 +126,7 @@ void CoreCrossLevelScreen::SetHintNotificationTimestamp() {
 }
 
 Routine CoreCrossLevelScreen::OnPlayNextLevelPreTransition() {
-  FeatureHooks::tryShowRatingsDialog("NarratorRatingsDialog");
+  RatingsManager::instance().TryShowRatingsDialog("NarratorRatingsDialog");
   co_await Until([] { return !ViewManager::instance().activeDialog(); });
 }
 

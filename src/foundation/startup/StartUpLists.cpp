@@ -36,7 +36,6 @@ constexpr std::string_view NOT_YET_BUILT[] = {
     "EventLeaderboardManager",
     "IAPManager",
     "NotificationManager",
-    "RatingsManager",
     "ShopInterstitialManager",
     "ShopManager",
     "TrophyManager",

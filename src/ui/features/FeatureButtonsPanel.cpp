@@ -10,6 +10,7 @@
 REGISTER_TYPE(FeatureButtonsPanel)
 
 void FeatureButtonsPanel::OnCreate() {
+  if (!movesForBanner) return;
   BannerAdsManager::bannerAdDisplayEvent.Add(*this, &FeatureButtonsPanel::BannerAdDisplayed);
   BannerAdsManager::bannerAdHideEvent.Add(*this, &FeatureButtonsPanel::BannerAdHidden);
 }

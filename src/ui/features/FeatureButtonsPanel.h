@@ -6,11 +6,12 @@
 
 class BaseFeatureButton;
 
-/// Keeps all feature buttons below it current. It moves down for a banner ad and back to height 0, so its
-/// template has it there and finds its place by anchors and padding.
+/// Keeps all feature buttons below it current. One that moves down for a banner ad goes back to height 0, so
+/// its template has it there and finds its place by anchors and padding.
 class FeatureButtonsPanel : public Component {
  public:
   float refreshInterval = 1;  ///< real seconds; 0 for never by itself
+  bool movesForBanner = true;
 
   /// Hidden ones too, from its first frame on.
   const std::vector<Ref<BaseFeatureButton>>& featureButtons() const { return m_featureButtons; }
@@ -21,7 +22,7 @@ class FeatureButtonsPanel : public Component {
   void OnStart() override;
   void OnFrame() override;
 
-  BOOST_DESCRIBE_CLASS(FeatureButtonsPanel, (Component), (refreshInterval), (), ())
+  BOOST_DESCRIBE_CLASS(FeatureButtonsPanel, (Component), (refreshInterval, movesForBanner), (), ())
 
  private:
   void BannerAdDisplayed();

@@ -20,6 +20,7 @@ static constexpr int REVEAL_STEP = 3;  // the only one that scenes have
 static constexpr float DROP_FOR_BANNER = 200;
 
 void HomeScreenScene::OnCreate() {
+  if (!movesForBanner) return;
   BannerAdsManager::bannerAdDisplayEvent.Add(*this, &HomeScreenScene::BannerAdDisplayed);
   BannerAdsManager::bannerAdHideEvent.Add(*this, &HomeScreenScene::BannerAdHidden);
 }

@@ -23,6 +23,7 @@ class HomeScreenScene : public BaseBehaviour {
   Template<SceneThoughtBubble> thoughtBubbleTemplate;  ///< none for the usual one
   std::vector<Ref<SceneObject>> thoughtBubbleHolders;  ///< one for each stage
   Ref<ComicsPanel> comicsPanel;                        ///< none for the usual one, made at the first reveal
+  bool movesForBanner = true;                          ///< down, so that its sky lies behind one
 
   static std::string GetStateName(int stageIndex, bool revealStage, int revealStep);
 
@@ -39,7 +40,9 @@ class HomeScreenScene : public BaseBehaviour {
   void OnCreate() override;
 
   BOOST_DESCRIBE_CLASS(HomeScreenScene, (BaseBehaviour),
-                       (targetAnimator, thoughtBubbleTemplate, thoughtBubbleHolders, comicsPanel), (), ())
+                       (targetAnimator, thoughtBubbleTemplate, thoughtBubbleHolders, comicsPanel,
+                        movesForBanner),
+                       (), ())
 
  private:
   void OpenComic(int stage);

@@ -5,10 +5,10 @@
 #include "engine/system/Http.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/EngagementHooks.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "services/ratings/RateCell.h"
 #include "services/ratings/RatingsConfig.h"
+#include "services/ratings/RatingsManager.h"
 #include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(NarratorRatingsDialog)
@@ -103,7 +103,7 @@ Routine NarratorRatingsDialog::WaitForEndOfFrameAndTriggerRateUsFlow() {
 void NarratorRatingsDialog::TriggerRateUsFlow() {
   Track("send_to_store", "clicked");
   FollowLink(m_ratingConfig ? m_ratingConfig->GetPositiveUrl() : "");
-  FeatureHooks::setHasRated(true);
+  RatingsManager::instance().SetHasRated(true);
   Close(/*skipTween=*/true);
 }
 

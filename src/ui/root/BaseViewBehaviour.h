@@ -10,6 +10,9 @@ class BaseViewBehaviour : public BaseBehaviour {
  public:
   static constexpr float WEB_SCROLL_SENSITIVITY = 1;
 
+  /// Off in a template that only has to follow the room which ScreenPanel leaves beside a banner.
+  bool movesForBanner = true;
+
   void OnCreate() override;  ///< an override runs this one first
   void OnDestroyed() override;
 
@@ -29,7 +32,7 @@ class BaseViewBehaviour : public BaseBehaviour {
   virtual void BannerAdDisplayed() {}
   virtual void BannerAdHidden() {}
 
-  BOOST_DESCRIBE_CLASS(BaseViewBehaviour, (BaseBehaviour), (), (), ())
+  BOOST_DESCRIBE_CLASS(BaseViewBehaviour, (BaseBehaviour), (movesForBanner), (), ())
 
  private:
   bool m_areSelectableComponentsDisabled = false, m_areScrollableComponentsDisabled = false;

@@ -4,7 +4,6 @@
 #include "plate/level/LevelSettingsPanel.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/SpellPanel.h"
-#include "services/ads/BannerAdsManager.h"
 #include "stage/Flaws.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
@@ -97,10 +96,10 @@ TEST_F(CoreCrossScreen, ABannerLiftsGridAndWordOnlyOnce) {
     return Vector2{screen.slotPanel->Place().OffsetMin().y, screen.spellPanel->Place().OffsetMin().y};
   };
   const Vector2 before = heights();
-  BannerAdsManager::bannerAdDisplayEvent();
-  BannerAdsManager::bannerAdDisplayEvent();
+  screen.BannerAdDisplayed();
+  screen.BannerAdDisplayed();
   EXPECT_EQ(heights(), before + Vector2(50, 50));
-  BannerAdsManager::bannerAdHideEvent();
+  screen.BannerAdHidden();
   EXPECT_EQ(heights(), before);
 }
 

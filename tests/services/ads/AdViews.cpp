@@ -40,6 +40,7 @@ const StageView g_offerWall("StandInOfferWall", [](Stage& stage) {
 const StageView g_banner("StandInBanner", [](Stage& stage) {
   ComeHomeAtLevel30(stage);
   Ads::ShowBanner(stage);
+  stage.Wait(8);  // until the toasts have gone
 });
 
 const StageView g_levelBanner("StandInBanner_Level", [](Stage& stage) {

@@ -181,6 +181,23 @@ TEST_F(BannerAds, OneThatComesLateOrNeverLeavesNoGapAndCoversNothing) {
   EXPECT_FALSE(Ads::IsBannerInSight() || IsRoomMade()) << "it was loaded for the screen before";
 }
 
+TEST_F(BannerAds, LieInAStripOfTheirOwnForWhichRoomIsMadeOnlyOnce) {
+  const auto edge = [&](const char* path, int corner) {
+    return stage.Find(path).placement.WorldCorners().corner[corner].y;
+  };
+  const auto bottom = [&](const char* path) { return edge(path, 0); };
+  const auto top = [&](const char* path) { return edge(path, 1); };
+  for (const char* device : {"small", "iphone"}) {
+    stage.Use(Device::ReadProfile(device));
+    StartAtLevel30();
+    ASSERT_TRUE(Ads::IsBannerInSight());
+    EXPECT_LE(top("StandInBanner/Card"), top("BannerAd") + 0.01f) << device;
+    EXPECT_GE(bottom("StandInBanner/Card"), bottom("BannerAd") - 0.01f) << device;
+    EXPECT_NEAR(bottom("Bar/Tabs"), top("BannerAd"), 0.01f) << device;
+    stage.Quit();
+  }
+}
+
 TEST_F(BannerAds, StayOutOfARestartAndComeBackAfterIt) {
   StartAtLevel30();
   for (const bool isHard : {false, true}) {

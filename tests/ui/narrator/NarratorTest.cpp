@@ -2,11 +2,11 @@
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/EngagementHooks.h"
 #include "foundation/time/TimeScaleManager.h"
 #include "platform/LocalPublisher.h"
 #include "services/ratings/RateCell.h"
 #include "services/ratings/RatingsConfig.h"
+#include "services/ratings/RatingsManager.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 #include "stage/Stage.h"
@@ -115,15 +115,12 @@ class RatingsTalk : public testing::Test {
   Stage stage;
   const std::shared_ptr<RatingsConfig> config = std::make_shared<RatingsConfig>();
   Ref<NarratorRatingsDialog> dialog;
-  bool hasRated = false;
-  const Override<decltype(FeatureHooks::setHasRated)> rating{FeatureHooks::setHasRated,
-                                                             [this](bool rated) { hasRated = rated; }};
 };
 
 TEST_F(RatingsTalk, EnoughStarsLeadStraightToTheStore) {
   Rate(4);
   EXPECT_EQ(CountLogged("Opening https://store.example/com.ringspell.game?of=com.ringspell.game"), 1);
-  EXPECT_TRUE(hasRated);
+  EXPECT_TRUE(RatingsManager::instance().GetHasRated());
   EXPECT_FALSE(dialog);
   EXPECT_EQ(Rows(), "ratings_dialog clicked_rating4 send_to_store ");
 }
@@ -135,7 +132,7 @@ TEST_F(RatingsTalk, FewerStarsStandAndOfferToWrite) {
   EXPECT_FALSE(HasLogged("Opening"));
   Answer("ForumButton");
   EXPECT_TRUE(HasLogged("Opening https://help.example/"));
-  EXPECT_FALSE(hasRated);
+  EXPECT_FALSE(RatingsManager::instance().GetHasRated());
   EXPECT_EQ(Rows(), "ratings_dialog clicked_rating3 clicked_rating3 send_to_support ");
 }
 

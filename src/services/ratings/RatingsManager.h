@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "economy/conditions/IPrerequisite.h"
+#include "foundation/managers/BaseManager.h"
+
+struct RatingsConfig;
+
+/// Decides when Quill asks the player for a rating: after a run of good levels, and never again on a device
+/// on which the player has gone to the store's page.
+class RatingsManager : public BaseManager<RatingsManager> {
+ public:
+  /// A timer and a counter of the player, for the configuration's conditions.
+  static constexpr const char* LAST_RATINGS_PROMPT = "LastRatingsPrompt";
+  static constexpr const char* RATINGS_PROMPTS = "RatingsPrompts";
+
+  std::shared_ptr<RatingsConfig> config;
+
+  Routine PreInitialize();
+
+  bool TryShowRatingsDialog(const std::string& source);
+
+  std::shared_ptr<RatingsConfig> GetConfig() const;  ///< with a warning when there is none
+  Prerequisites GetEnabledPrerequisites() const;
+  Prerequisites GetPromptPrerequisites() const;
+  bool IsEnabled() const;
+  bool IsReady() const { return initialized && IsEnabled(); }
+  bool CanPrompt() const;
+
+  bool GetHasRated() const;
+  void SetHasRated(bool hasRated);
+  int GetPrompts() const;
+  void SetPrompts(int prompts);
+
+  // --- milestones in days played
+  std::vector<int> GetPromptingDays() const;
+  int GetClosestPromptingDay() const;  ///< the last that is reached; 0 for none
+  static std::string GetHasSeenKey(int day);
+  bool GetHasSeen(int day) const;
+  void SetHasSeen(int day, bool hasSeen);
+
+  BOOST_DESCRIBE_CLASS(RatingsManager, (BaseManager), (PreInitialize), (), ())
+
+ private:
+  bool IsGoodMoment() const;
+};
