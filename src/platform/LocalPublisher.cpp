@@ -1,11 +1,16 @@
 #include "platform/LocalPublisher.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Utf8.h"
+#include "engine/scene/Template.h"
+#include "platform/AccountWindow.h"
+#include "platform/PasswordHash.h"
 #include "platform/ServiceSlot.h"
 
 namespace {
@@ -16,6 +21,14 @@ ServiceSlot<Publisher, LocalPublisher> g_slot;
 /// account.
 int64_t NewUserId() {
   return 1 + std::stoll(Random::SecureHex(6), nullptr, 16);
+}
+
+/// Other players will see it, and it must not pass for markup or for somebody else's with a blank added.
+bool IsGoodName(const std::string& username) {
+  const std::u32string name = Utf8::ToCodePoints(username);
+  const auto isAllowed = [](char32_t c) { return c >= ' ' && c != '<' && c != '>'; };
+  return name.size() >= LocalPublisher::SHORTEST_NAME && name.size() <= LocalPublisher::LONGEST_NAME &&
+         name.front() != ' ' && name.back() != ' ' && std::ranges::all_of(name, isAllowed);
 }
 
 }  // namespace
@@ -59,6 +72,8 @@ void LocalPublisher::OnFrame() {
     m_reports.pop_front();
     if (m_listener.onEvent) Guarded([&] { m_listener.onEvent(eventName); });
   }
+  if (m_ready && m_newParameters && m_listener.onParameters)
+    Guarded([&] { m_listener.onParameters(*std::exchange(m_newParameters, std::nullopt)); });
 }
 
 bool LocalPublisher::HasRunFor(double seconds) const {
@@ -77,13 +92,42 @@ PublisherIdentity LocalPublisher::GetIdentity() const {
   return identity;
 }
 
+void LocalPublisher::ShowAccountWindow() {
+  if (!m_accountWindow) m_accountWindow = Template<AccountWindow>("AccountWindow").Copy();
+}
+
+auto LocalPublisher::MakeAccount(const std::string& username, const std::string& password) -> Refusal {
+  if (!IsGoodName(username)) return Refusal::BadName;
+  ReadAccounts();
+  if (!FindAccount(username).empty()) return Refusal::NameTaken;
+  if (Utf8::ToCodePoints(password).size() < SHORTEST_PASSWORD) return Refusal::ShortPassword;
+  return ChangeUser(username, PasswordHash::Make(password));
+}
+
+auto LocalPublisher::SignInWithPassword(const std::string& username, const std::string& password) -> Refusal {
+  ReadAccounts();
+  const auto account = m_passwordHashesByName.find(FindAccount(username));
+  if (account == m_passwordHashesByName.end() || !PasswordHash::Matches(account->second, password))
+    return Refusal::WrongLogin;
+  return ChangeUser(std::string(account->first));
+}
+
+auto LocalPublisher::SignOut() -> Refusal {
+  if (m_identity.isGuest) return Refusal::None;
+  ReadAccounts();
+  return ChangeUser("");
+}
+
 int64_t LocalPublisher::SignIn(const std::string& username) {
+  ReadAccounts();
   ChangeUser(username);
   return m_identity.userId;
 }
 
-void LocalPublisher::SignOut() {
-  if (!m_identity.isGuest) ChangeUser("");
+std::string LocalPublisher::FindAccount(const std::string& username) const {
+  for (const auto& [name, userId] : m_userIdsByName)
+    if (Utf8::ToLower(name) == Utf8::ToLower(username)) return name;
+  return "";
 }
 
 std::optional<std::string> LocalPublisher::VerifyTicket(const std::string& userId,
@@ -94,14 +138,22 @@ std::optional<std::string> LocalPublisher::VerifyTicket(const std::string& userI
   return it->second;
 }
 
-void LocalPublisher::ChangeUser(const std::string& username) {
-  ReadAccounts();  // another game on this folder may have added some
-  if (!username.empty()) m_userIdsByName.try_emplace(username, NewUserId());
+/// For callers that have just read the accounts: another game on this folder may have added some.
+auto LocalPublisher::ChangeUser(const std::string& username, const std::string& passwordHash) -> Refusal {
+  const bool isNew = !username.empty() && m_userIdsByName.try_emplace(username, NewUserId()).second;
+  if (!passwordHash.empty()) m_passwordHashesByName[username] = passwordHash;
   // The game gives up a guest's login when it hears of the new one, which must outlast the process by then.
-  if (!WriteAccounts(username)) return;
+  if (!WriteAccounts(username)) {
+    if (isNew) {
+      m_userIdsByName.erase(username);
+      m_passwordHashesByName.erase(username);
+    }
+    return Refusal::CannotWrite;
+  }
   Identify(username);
   // Who is not ready yet has told nobody of the user before.
   if (m_ready) Report(PublisherEvent::AUTH_CHANGED);
+  return Refusal::None;
 }
 
 void LocalPublisher::Identify(const std::string& username) {
@@ -123,29 +175,36 @@ void LocalPublisher::ReadAccounts() {
     ForEachMember(document.Root()["accounts"], [&](std::string_view username, const JsonView& userId) {
       m_userIdsByName.emplace(username, userId.Integer(1));
     });
+    if (document.Root().Has("passwordHashes"))
+      ForEachMember(document.Root()["passwordHashes"], [&](std::string_view username, const JsonView& hash) {
+        m_passwordHashesByName.emplace(username, hash.Text());
+      });
     Identify(std::string(document.Root()["signedIn"].Text()));
   } catch (const JsonError& error) {
     // The ids in it are the only way to the players' saves, and the next sign-in would write over it.
     Log::Error("Cannot read " + m_accountsPath + ": " + error.what());
-    Files::Replace(m_accountsPath + ".unreadable", *text);
+    Files::Replace(m_accountsPath + ".unreadable", *text, Files::Readers::OwnerOnly);
   }
 }
 
 bool LocalPublisher::WriteAccounts(const std::string& signedIn) const {
-  ValueMap accounts;
+  ValueMap accounts, hashes;
   for (const auto& [username, userId] : m_userIdsByName) accounts[username] = userId;
-  const Value document = ValueMap{{"signedIn", signedIn}, {"accounts", accounts}};
-  return Files::Replace(m_accountsPath, WriteJson(document, true));
+  for (const auto& [username, hash] : m_passwordHashesByName) hashes[username] = hash;
+  const Value document = ValueMap{{"signedIn", signedIn}, {"accounts", accounts}, {"passwordHashes", hashes}};
+  return Files::Replace(m_accountsPath, WriteJson(document, true), Files::Readers::OwnerOnly);
 }
 
 // --- remote resources
 
-std::optional<std::string> LocalPublisher::GetResource(const std::string& resourceId, const std::string& attributeId) const {
+std::optional<std::string> LocalPublisher::GetResource(const std::string& resourceId,
+                                                       const std::string& attributeId) const {
   const auto entry = m_resources.find({resourceId, attributeId});
   return entry == m_resources.end() ? std::nullopt : std::optional(entry->second);
 }
 
-void LocalPublisher::SetResource(const std::string& resourceId, const std::string& attributeId, std::string value) {
+void LocalPublisher::SetResource(const std::string& resourceId, const std::string& attributeId,
+                                 std::string value) {
   m_resources[{resourceId, attributeId}] = std::move(value);
   if (m_ready) Report(PublisherEvent::RESOURCES_UPDATED);
 }
@@ -176,11 +235,18 @@ void LocalPublisher::FinishPurchase(const std::string& result, const std::string
                           {"dataSignature", dataSignature}});
 }
 
+/// What is sent in one frame is a batch, for which the game is asked once.
+const ValueMap& LocalPublisher::GetCommonProps() {
+  if (std::exchange(m_commonPropsFrame, Clock::Frame()) != Clock::Frame())
+    m_commonProps = m_listener.getCommonProps();
+  return m_commonProps;
+}
+
 void LocalPublisher::Send(const std::string& kind, ValueMap record) {
   record["sessionId"] = m_sessionId;
   record["userId"] = m_identity.userId;
   if (!filterTypes.empty()) record["filterTypes"] = ValueList(filterTypes.begin(), filterTypes.end());
-  if (m_listener.getCommonProps) record["commonProps"] = m_listener.getCommonProps();
+  if (m_listener.getCommonProps) record["commonProps"] = GetCommonProps();
   m_journal.Add(kind, record);
 }
 

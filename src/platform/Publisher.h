@@ -61,7 +61,8 @@ class Publisher {
   /// How the service reaches the game.
   struct Listener {
     std::function<void(const std::string& eventName)> onEvent;  ///< on a later frame, never inside a call
-    std::function<ValueMap()> getCommonProps;                   ///< what goes with every analytics event
+    std::function<void(const ValueMap&)> onParameters;  ///< all that the pipeline has set for this player
+    std::function<ValueMap()> getCommonProps;           ///< what goes with every analytics event
   };
   /// Every start-up of the game calls it; a service that runs already takes the new listener and stays ready.
   virtual void Start(const PublisherSettings& settings, Listener listener) = 0;
@@ -74,7 +75,8 @@ class Publisher {
   virtual void ShowAccountWindow() = 0;
 
   /// What the publisher has set for this player, such as the variant of an experiment.
-  virtual std::optional<std::string> GetResource(const std::string& resourceId, const std::string& attributeId) const = 0;
+  virtual std::optional<std::string> GetResource(const std::string& resourceId,
+                                                 const std::string& attributeId) const = 0;
 
   // --- analytics
   virtual std::string GetSessionId() const = 0;

@@ -23,6 +23,10 @@ bool IsControlCharacter(char32_t character) {
   return character < ' ' || character == 0x7f;
 }
 
+std::string Dots(const std::string& text) {
+  return Utf8::FromCodePoints(std::u32string(Utf8::ToCodePoints(text).size(), U'•'));
+}
+
 }  // namespace
 
 void TextInput::OnCreate() {
@@ -157,7 +161,7 @@ void TextInput::Submit() {
 
 void TextInput::Show() {
   if (m_placeholder) m_placeholder->Owner().SetActive(m_text.empty());
-  if (m_label) m_label->SetText(m_text);
+  if (m_label) m_label->SetText(m_secret ? Dots(m_text) : m_text);
   m_caretMoved = Clock::UnscaledTime();
   ShowCaret();
 }

@@ -22,7 +22,7 @@ class TextInput : public Control {
   void OnDeactivated() override;
 
   BOOST_DESCRIBE_CLASS(TextInput, (Control), (onChange, onSubmit), (),
-                       (m_text, m_label, m_placeholder, m_caret, m_longest, m_allowed))
+                       (m_text, m_label, m_placeholder, m_caret, m_longest, m_allowed, m_secret))
 
  private:
   void Blur();
@@ -41,6 +41,7 @@ class TextInput : public Control {
   Ref<SceneObject> m_caret;
   int m_longest = 0;      ///< characters; 0 for any number
   std::string m_allowed;  ///< "digits", "decimal" or "" for all
+  bool m_secret = false;  ///< shows a dot for each character
   size_t m_caretAt = 0;   // characters
   double m_caretMoved = 0;
   float m_slid = 0;

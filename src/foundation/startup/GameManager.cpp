@@ -10,7 +10,6 @@
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/device/PlatformAchievementManager.h"
 #include "foundation/hooks/EngagementHooks.h"
-#include "foundation/hooks/PublisherHooks.h"
 #include "foundation/hooks/RewardHooks.h"
 #include "foundation/hooks/ShopHooks.h"
 #include "foundation/log/LogManager.h"
@@ -24,6 +23,7 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/CrashlyticsManager.h"
 #include "save/session/SessionManager.h"
+#include "services/publisher/HarbindaManager.h"
 #include "ui/root/GameBackgroundPanel.h"
 #include "ui/root/ViewManager.h"
 
@@ -101,7 +101,7 @@ void GameManager::FinishInitializing() {
   SessionManager::instance().SaveUserImmediately();
   Quorvane::AnalyticsHelper::TrackAppInitialized();
   AudioManager::instance().TurnOnExistingMusicSources();
-  FeatureHooks::tryGrantLoginRewards();
+  HarbindaManager::instance().TryGrantLoginRewards();
   TryDisplayInterstitial();
   StartRoutine(PlatformAchievementManager::instance().UpdatePlatformAchievementStatus());
 }

@@ -35,6 +35,7 @@ void KeyboardShortcuts::OnEscapeKeyUp() {
   if (AdPlatformManager::instance().IsShowingAd()) return;  // the key closes the ad
 
   auto& views = ViewManager::instance();
+  if (!views.IsMainCameraActive()) return;  // the key belongs to what covers the game
   const BaseDialog* dialog = views.activeDialog();
   if (dynamic_cast<const IBlockForceEscapableDialog*>(dialog))
     Log::Info("Cannot close " + ClassName(*dialog) +

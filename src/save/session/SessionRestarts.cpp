@@ -9,8 +9,6 @@
 #include "foundation/device/LocalPrefsManager.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/device/SystemInfoHelper.h"
-#include "services/news/GameNewsManager.h"
-#include "foundation/hooks/PublisherHooks.h"
 #include "foundation/hooks/UserEventHooks.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/startup/GameManager.h"
@@ -19,6 +17,8 @@
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "services/news/GameNewsManager.h"
+#include "services/publisher/HarbindaCommonPropsHelper.h"
 #include "services/publisher/HarbindaManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/root/ViewManager.h"
@@ -202,7 +202,7 @@ Routine SessionManager::OnAppPause(bool pause) {
 
 Routine SessionManager::OnPaused() {
   const bool ready = initialized && GameManager::IsReady();
-  if (ready) FeatureHooks::refreshCommonPropsInLocalPrefs();
+  if (ready) HarbindaCommonPropsHelper::RefreshCommonPropsInLocalPrefs();
   HarbindaManager::instance().Pause();
   AdMediation::Current().Pause();
 
@@ -233,7 +233,7 @@ Routine SessionManager::OnResumed() {
 
 Routine SessionManager::OnAppQuit() {
   if (!initialized || !GameManager::IsReady()) co_return;  // then OnDestroyed keeps what there is
-  FeatureHooks::refreshCommonPropsInLocalPrefs();
+  HarbindaCommonPropsHelper::RefreshCommonPropsInLocalPrefs();
   co_await SaveBeforeLeaving();
   co_await EndOfFrame();
 }

@@ -2,15 +2,23 @@
 
 #include <fmt/core.h>
 
+#include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/rewards/RewardHelper.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/PlatformUtil.h"
-#include "foundation/hooks/PublisherHooks.h"
+#include "foundation/startup/GameManager.h"
 #include "platform/Publisher.h"
+#include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/CrashlyticsManager.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
+#include "services/publisher/HarbindaCommonPropsHelper.h"
 #include "services/publisher/HarbindaConfig.h"
+#include "services/publisher/HarbindaZorbsManager.h"
 #include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(HarbindaManager)
@@ -92,11 +100,14 @@ void HarbindaManager::StartPublisher() {
   if (!settings.webMode) ReadAttribution(settings);
   ReadEngagement(environment["swrve"], settings);
   ReadPipeline(environment["deltaDNA"], settings);
+  m_hasPipeline = !settings.deltaEnvKey.empty();
   if (!PlatformUtil::isEditor()) Log::Info(fmt::format("gameId: {}", gameId));
 
   Publisher& publisher = Publisher::Current();
   publisher.Start(settings, {.onEvent = Bound(*this, [this](const std::string& name) { OnEvent(name); }),
-                             .getCommonProps = [] { return FeatureHooks::getCommonProps(); }});
+                             .onParameters = Bound(
+                                 *this, [this](const ValueMap& fields) { OnDeltaParameterUpdate(fields); }),
+                             .getCommonProps = HarbindaCommonPropsHelper::GetCommonProps});
   // They belong to the account that played before; the login that follows brings its own.
   publisher.ClearFilterTypes();
 }
@@ -204,7 +215,9 @@ void HarbindaManager::ShowRegistrationBox() {
 
 void HarbindaManager::OnEvent(const std::string& eventName) {
   Log::Info("OnEvent " + eventName);
-  if (eventName == PublisherEvent::AUTH_CHANGED) {
+  if (eventName == PublisherEvent::READY) {
+    OnReady();
+  } else if (eventName == PublisherEvent::AUTH_CHANGED) {
     OnGameAuthChanged();
   } else if (eventName == PublisherEvent::RESOURCES_UPDATED) {
     ResourcesUpdatedEvent();
@@ -219,17 +232,79 @@ void HarbindaManager::OnEvent(const std::string& eventName) {
   }
 }
 
+void HarbindaManager::OnReady() {
+  if (PlatformUtil::isWeb()) HarbindaZorbsManager::instance().OnHarbindaAPILoaded();
+}
+
 void HarbindaManager::OnGameAuthChanged() {
   if (!initialized) return;
   ReadIdentity();
-  FeatureHooks::tryGrantLoginRewards();
+  TryGrantLoginRewards();
   GameAuthChangedListeners();
+}
+
+// --- the invitation to sign in
+
+Prerequisites HarbindaManager::GetLoginBadgePrerequisites() const {
+  return GetConfig() ? config->loginBadgePrereqs : Prerequisites();
+}
+
+std::optional<Rewards> HarbindaManager::GetLoginRewards() const {
+  return GetConfig() ? config->loginRewards : std::nullopt;
+}
+
+bool HarbindaManager::ShouldShowLoginBadge() const {
+  return IsReady() && GameManager::IsReady() && IsHButtonVisible() &&
+         PrerequisiteHelper::CheckPrerequisites(GetLoginBadgePrerequisites());
+}
+
+bool HarbindaManager::TryGrantLoginRewards() {
+  if (!initialized || !GameManager::IsReady() || isGuest) return false;
+  if (!UserManager::instance().HasUser() || GetLoginRewardsGrantedFlag()) return false;
+  const std::optional<Rewards> rewards = GetLoginRewards();
+  if (!rewards) return false;
+
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = "HarbindaLogin";
+  row.AddRewards(RewardHelper::ApplyRewards(*rewards, 1, /*displayMessages=*/true));
+  SetLoginRewardsGrantedFlag(true, /*saveUser=*/false);
+  SessionManager::instance().SaveUserImmediately();
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+  return true;
+}
+
+bool HarbindaManager::GetLoginRewardsGrantedFlag() const {
+  return UserManager::instance().GetFlag(LOGIN_REWARDS_GRANTED_KEY);
+}
+
+bool HarbindaManager::SetLoginRewardsGrantedFlag(bool value, bool saveUser) {
+  return UserManager::instance().SetFlag(LOGIN_REWARDS_GRANTED_KEY, value, saveUser);
 }
 
 // --- remote resources
 
-std::string HarbindaManager::GetResourceAsString(const std::string& resourceId, const std::string& attributeId, const std::string& defValue) const {
-  return Publisher::Current().GetResource(resourceId, attributeId).value_or(defValue);
+Value HarbindaManager::FindResource(const std::string& resourceId, const std::string& attributeId) const {
+  if (m_deltaParams.contains(resourceId)) return m_deltaParams.at(resourceId);
+  if (m_hasPipeline) return {};
+  const auto resource = Publisher::Current().GetResource(resourceId, attributeId);
+  return resource ? Value(*resource) : Value();
+}
+
+int HarbindaManager::GetResourceAsInt(const std::string& resourceId, const std::string& attributeId,
+                                      int defValue) const {
+  const Value resource = FindResource(resourceId, attributeId);
+  return resource.IsNull() ? defValue : resource.ToInt();
+}
+
+std::string HarbindaManager::GetResourceAsString(const std::string& resourceId,
+                                                 const std::string& attributeId,
+                                                 const std::string& defValue) const {
+  const Value resource = FindResource(resourceId, attributeId);
+  return resource.IsNull() ? defValue : PropertyText(resource);
+}
+
+void HarbindaManager::OnSwrveAction(const std::string& action) {
+  Log::Info("OnSwrveAction: " + action);
 }
 
 // --- analytics

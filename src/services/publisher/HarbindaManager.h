@@ -5,6 +5,8 @@
 #include <optional>
 #include <string>
 
+#include "economy/conditions/IPrerequisite.h"
+#include "economy/rewards/IReward.h"
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
 #include "foundation/managers/BaseManager.h"
@@ -17,6 +19,7 @@ struct PublisherSettings;
 class HarbindaManager : public BaseManager<HarbindaManager> {
  public:
   static constexpr float DEFAULT_TIMEOUT_PERIOD = 10;
+  static constexpr const char* LOGIN_REWARDS_GRANTED_KEY = "HarbindaLoginRewardsGranted";
 
   Event<> GameAuthChangedListeners;  ///< the identity below has changed
   Event<> PanelClosedListeners;
@@ -57,8 +60,21 @@ class HarbindaManager : public BaseManager<HarbindaManager> {
   void OnEvent(const std::string& eventName);
   void OnGameAuthChanged();
 
-  // --- what the publisher has set for this player
-  std::string GetResourceAsString(const std::string& resourceId, const std::string& attributeId, const std::string& defValue) const;
+  // --- the invitation to sign in
+  Prerequisites GetLoginBadgePrerequisites() const;
+  std::optional<Rewards> GetLoginRewards() const;
+  bool ShouldShowLoginBadge() const;
+  /// Once for each player, as soon as they are signed in and the game is ready.
+  bool TryGrantLoginRewards();
+  bool GetLoginRewardsGrantedFlag() const;
+  bool SetLoginRewardsGrantedFlag(bool value, bool saveUser);
+
+  // --- what the publisher has set for this player: a parameter of the pipeline goes before the resource
+  int GetResourceAsInt(const std::string& resourceId, const std::string& attributeId, int defValue) const;
+  std::string GetResourceAsString(const std::string& resourceId, const std::string& attributeId,
+                                  const std::string& defValue) const;
+  void OnDeltaParameterUpdate(const ValueMap& fields) { m_deltaParams = fields; }
+  void OnSwrveAction(const std::string& action);  ///< no action has a meaning so far
 
   // --- analytics: before `initialized` all but the user's properties are dropped
   void AddAnalyticsEvent(const std::string& collection, const ValueMap& fields);
@@ -71,7 +87,8 @@ class HarbindaManager : public BaseManager<HarbindaManager> {
   /// "" for a milestone that has no token.
   std::string GetCPETokenForEvent(const std::string& eventName) const;
 
-  BOOST_DESCRIBE_CLASS(HarbindaManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(HarbindaManager, (BaseManager),
+                       (PreInitialize, Initialize, Reset, OnEvent, OnSwrveAction), (), ())
 
  private:
   void StartPublisher();
@@ -80,6 +97,10 @@ class HarbindaManager : public BaseManager<HarbindaManager> {
   Routine WaitForIdentity();
   void ReadIdentity();
   void SetCrashKeys() const;
+  void OnReady();
+  Value FindResource(const std::string& resourceId, const std::string& attributeId) const;
 
+  bool m_hasPipeline = false;  // then the service's own resources do not count
+  ValueMap m_deltaParams;
   std::optional<double> timeOutStartTime;  // real time
 };

@@ -3,10 +3,10 @@
 #include "content/audio/AudioManager.h"
 #include "content/packs/ContentPackManager.h"
 #include "economy/items/ItemManager.h"
+#include "economy/resources/ResourceManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/PublisherHooks.h"
 #include "foundation/hooks/RewardHooks.h"
 #include "foundation/hooks/ShopHooks.h"
 #include "foundation/log/LogManager.h"
@@ -114,7 +114,8 @@ TEST_F(StartUp, MakesOneOfferWhenTheGameIsReady) {
       "rewards": [{ "$type": "ItemReward", "name": "Hint" }] }] })");
   ItemManager::itemCountModifiedCallbacks.Add([&](const std::string&, int) { note("grant"); });
   FeatureHooks::processPendingProvisions = [&] { note("provisions"); };
-  FeatureHooks::tryGrantLoginRewards = [&] { return note("login"), true; };
+  LocalPublisher::instance().SignIn("Ann");
+  ResourceManager::resourceAmountModifiedEvent.Add([&](const std::string&, int) { note("login"); });
   FeatureHooks::tryDisplayScratchInterstitial = [&] { return note("scratch"), true; };
 
   stage.Start();

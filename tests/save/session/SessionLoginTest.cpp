@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/system/Files.h"
 #include "foundation/device/LocalPrefsHelper.h"
+#include "platform/AccountWindow.h"
 #include "save/SessionFixture.h"
 #include "services/publisher/HarbindaManager.h"
 #include "stage/HttpServer.h"
@@ -231,8 +232,9 @@ TEST_F(Login, ARefusedTicketOpensTheAccountWindow) {
   Accounts().RevokeTickets();
   stage.Launch();
   WaitForAlert();
-  EXPECT_EQ(Accounts().accountWindowRequests, 1);
+  EXPECT_TRUE(World::Find<AccountWindow>());
   Accounts().SignIn("Ann");
+  stage.Key(Key::Escape);
   AcceptAlert();
   Settle();
 }
@@ -285,7 +287,7 @@ TEST_F(Login, AGuestIsInvitedToRegisterForAName) {
   EXPECT_FALSE(Session().HasDisplayName());
   Session().DisplayUpdateDisplayNameConfirmationDialog();
   AcceptAlert();
-  EXPECT_EQ(Accounts().accountWindowRequests, 1);
+  EXPECT_TRUE(World::Find<AccountWindow>());
 }
 
 TEST_F(Login, FourSessionsWithinADayAreAMilestone) {

@@ -1,5 +1,4 @@
 #include "engine/core/Clock.h"
-#include "foundation/hooks/PublisherHooks.h"
 #include "platform/LocalCrashReporter.h"
 #include "platform/LocalPublisher.h"
 #include "services/publisher/HarbindaManager.h"
@@ -161,10 +160,9 @@ TEST_F(Harbinda, TheEditorTakesItsTestUserWithoutWaiting) {
   EXPECT_EQ(harbinda.username, "Tess");
 }
 
-TEST_F(Harbinda, ListenersSeeTheNewIdentityAfterTheLoginRewards) {
+TEST_F(Harbinda, ListenersSeeTheNewIdentity) {
   auto& harbinda = StartHarbinda(stage);
   std::vector<std::string> calls;
-  FeatureHooks::tryGrantLoginRewards = [&] { return calls.emplace_back("rewards"), false; };
   harbinda.GameAuthChangedListeners.Add(
       [&] { calls.push_back(harbinda.isGuest ? "guest" : harbinda.username); });
 
@@ -172,7 +170,28 @@ TEST_F(Harbinda, ListenersSeeTheNewIdentityAfterTheLoginRewards) {
   stage.Wait(0.1f);
   publisher.SignOut();
   stage.Wait(0.1f);
-  EXPECT_THAT(calls, ElementsAre("rewards", "Ann", "rewards", "guest"));
+  EXPECT_THAT(calls, ElementsAre("Ann", "guest"));
+}
+
+TEST_F(Harbinda, AParameterOfThePipelineGoesBeforeTheResource) {
+  publisher.SetResource("Lives", "count", "5");
+  publisher.SetResource("Style", "variant", "Old");
+  auto& harbinda = StartHarbinda(stage);
+  const auto read = [&] {
+    return std::to_string(harbinda.GetResourceAsInt("Lives", "count", -1)) +
+           harbinda.GetResourceAsString("Style", "variant", "None");
+  };
+  EXPECT_EQ(read(), "5Old");
+  publisher.SetParameters({{"Lives", 7}});
+  stage.Wait(0.1f);
+  EXPECT_EQ(read(), "7Old");
+  publisher.SetParameters({{"Style", "New"}});
+  stage.Wait(0.1f);
+  EXPECT_EQ(read(), "5New");
+
+  World::Clear();
+  SetSection(FULL_SECTION);
+  EXPECT_EQ(StartHarbinda(stage).GetResourceAsInt("Lives", "count", -1), -1);
 }
 
 TEST_F(Harbinda, TheNextAccountStartsWithoutTheLastOnesFilters) {
