@@ -11,8 +11,17 @@ REGISTER_TYPE(CrossWordConfig)
 REGISTER_TYPE(CrossLevelConfig)
 REGISTER_TYPE(CrossLevelFile)
 
+/// A file has a challenge word in both lists; the level has one entry for it.
+static void ShareChallengeEntries(CrossLevelConfig& level) {
+  for (auto& challenge : level.challengeWords)
+    for (const auto& entry : level.objectiveWords)
+      if (challenge && entry && challenge->word == entry->word) challenge = entry;
+}
+
 void CrossLevelFile::ReadDocument(const JsonView& json) {
   CodecFor<CrossLevelConfigs>::Read(json, levels);
+  for (const auto& level : levels)
+    if (level) ShareChallengeEntries(*level);
 }
 
 std::shared_ptr<CrossWordConfig> CrossWordConfig::Of(const CrossWord& word) {

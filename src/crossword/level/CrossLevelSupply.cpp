@@ -32,9 +32,10 @@ void PlaceFirstObjective(CrossLevelConfig& level, const CrossGrid& grid) {
   std::vector<std::string> candidates;
   for (const auto& word : grid.GetAllCrossWords()) {
     const auto& cells = word->GetCells();
-    const bool isPlain =
-        !grid.IsChallengeWord(*word) && word->config->mechanicName.empty() && word->config->mechanicSlotIds.empty();
-    if (isPlain && cells.size() >= 2 && !CarriesMechanic(level, cells[0]) && !CarriesMechanic(level, cells[1]))
+    const bool isPlain = !grid.IsChallengeWord(*word) && word->config->mechanicName.empty() &&
+                         word->config->mechanicSlotIds.empty();
+    if (isPlain && cells.size() >= 2 && !CarriesMechanic(level, cells[0]) &&
+        !CarriesMechanic(level, cells[1]))
       candidates.push_back(word->word);
   }
   if (!candidates.empty()) level.firstObjective = Random::Pick(candidates);
@@ -85,7 +86,8 @@ Routine CrossLevelManager::GetCrossword(Ref<ICrossLevelScreen> screen, std::shar
 
 Routine CrossLevelManager::SupplyLevel(Ref<ICrossLevelScreen> screen, std::shared_ptr<Entry> result) {
   m_generatingLevel = true;
-  const ScopeExit done([this] { m_generatingLevel = false; });  // also when the screen takes the routine along
+  const ScopeExit done(
+      [this] { m_generatingLevel = false; });  // also when the screen takes the routine along
   *result = {};
 
   const Bucket bucket = GetLevelDifficultyConfigByScreen(*screen);
@@ -103,7 +105,7 @@ Routine CrossLevelManager::SupplyLevel(Ref<ICrossLevelScreen> screen, std::share
 CrossLevelManager::Entry CrossLevelManager::GetPreGeneratedLevel(const CrossLevelDifficultyConfig& bucket) {
   const Entry taken =
       m_preGeneratedLevels.Take(bucket, m_lastReturnedLevelConfig ? m_lastReturnedLevelConfig->plate : "");
-  if (taken && IsComboMode()) SetLevelRanksForConfig(*taken.level);
+  if (taken && (IsComboMode() || !taken.level->HasRanks())) SetLevelRanksForConfig(*taken.level);
   return taken;
 }
 
@@ -161,10 +163,14 @@ CrossLevelManager::Bucket CrossLevelManager::GetLevelDifficultyConfigByScreen(IC
   const CrossLevelsDifficultyConfig& tables = *levelsDifficultyConfig;
 
   switch (screen.GetCrossMode()) {
-    case CrossMode::Core: return GetCurrentCoreLevelDifficultyConfig();
-    case CrossMode::League: return tables.GetLeagueLevelDifficultyConfig(ToInt(screen.GetLevelDifficulty()));
-    case CrossMode::Timed: return tables.GetTimedLevelDifficultyConfig(ToInt(screen.GetLevelDifficulty()));
-    case CrossMode::Event: return tables.GetLevelDifficultyConfig(screen.GetLevelDifficulty());
+    case CrossMode::Core:
+      return GetCurrentCoreLevelDifficultyConfig();
+    case CrossMode::League:
+      return tables.GetLeagueLevelDifficultyConfig(ToInt(screen.GetLevelDifficulty()));
+    case CrossMode::Timed:
+      return tables.GetTimedLevelDifficultyConfig(ToInt(screen.GetLevelDifficulty()));
+    case CrossMode::Event:
+      return tables.GetLevelDifficultyConfig(screen.GetLevelDifficulty());
   }
   return nullptr;
 }

@@ -34,12 +34,6 @@ Number ParseNumber(const std::string& text, const std::string& fileName, size_t 
   return number;
 }
 
-void Write(const std::filesystem::path& path, const std::string& text) {
-  std::error_code ignored;  // the write says it
-  std::filesystem::create_directories(path.parent_path(), ignored);
-  if (!Files::Replace(path, text)) throw std::runtime_error("Cannot write " + path.string() + ".");
-}
-
 }  // namespace
 
 // --- reading
@@ -100,6 +94,12 @@ bool HasWordLength(std::string_view text) {
 }
 
 // --- writing
+
+void Write(const std::string& path, const std::string& text) {
+  std::error_code ignored;  // the write says it
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+  if (!Files::Replace(path, text)) throw std::runtime_error("Cannot write " + path + ".");
+}
 
 void WriteList(const std::string& fileName, const std::string& text) {
   Write(GeneratorToolUtil::GetToolDataFilePath() + fileName, text);

@@ -29,6 +29,7 @@ bool HasOnlyLetters(std::string_view text);
 bool HasWordLength(std::string_view text);
 
 // --- writing
+void Write(const std::string& path, const std::string& text);  ///< whole, and its folder if need be
 void WriteList(const std::string& fileName, const std::string& text);
 
 /// Numbered files in a folder, which replace those of an earlier run.
