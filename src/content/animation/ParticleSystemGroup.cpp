@@ -2,11 +2,26 @@
 
 #include <algorithm>
 
+#include "content/pools/AssetPoolManager.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Particles.h"
 #include "engine/motion/Tween.h"
 
 REGISTER_TYPE(ParticleSystemGroup)
+
+void ParticleSystemGroup::PlayPooled(const std::string& templateName, SceneObject& parent, float seconds) {
+  AssetPoolManager& pools = AssetPoolManager::instance();
+  SceneObject* effect = pools.LoadAsset(templateName);
+  if (!effect) return;
+
+  effect->SetParent(&parent);
+  effect->placement.SetLocalPosition({});
+  effect->placement.SetScale(1);
+  if (auto* particles = effect->GetComponent<ParticleSystemGroup>()) {
+    particles->Play();
+    pools.ReleaseAsset(effect, seconds);
+  }
+}
 
 void ParticleSystemGroup::GetParticleSystems() {
   m_particleSystems.clear();

@@ -12,6 +12,9 @@ class ParticleSystemGroup : public Component, public IAssetPoolable {
  public:
   static constexpr float DEFAULT_SCALE_TIME = 0.66f;  // seconds
 
+  /// Plays a pooled copy of a template in the middle of `parent`, and gives it back after so many seconds.
+  static void PlayPooled(const std::string& templateName, SceneObject& parent, float seconds);
+
   /// Collects the systems at and below its object anew, with those of parts that are switched off.
   void GetParticleSystems();
   void Play();  ///< the only one that collects when that has not happened yet

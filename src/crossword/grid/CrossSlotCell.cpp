@@ -48,17 +48,7 @@ void CrossSlotCell::SetHintLetterVisible(bool visible) {
 }
 
 void CrossSlotCell::PlayPFXByTemplateName(const std::string& name) {
-  AssetPoolManager& pools = AssetPoolManager::instance();
-  SceneObject* effect = pools.LoadAsset(name);
-  if (!effect) return;
-
-  effect->SetParent(&Owner());
-  effect->placement.SetLocalPosition({});
-  effect->placement.SetScale(1);
-  if (auto* particles = effect->GetComponent<ParticleSystemGroup>()) {
-    particles->Play();
-    pools.ReleaseAsset(effect, PFX_ASSET_POOL_RELEASE_DELAY);
-  }
+  ParticleSystemGroup::PlayPooled(name, Owner(), PFX_ASSET_POOL_RELEASE_DELAY);
 }
 
 // --- the mechanic

@@ -23,6 +23,11 @@ static Value ToValue(const auto& object) {
   return ReadJsonValue(JsonUtil::SerializeObject(object));
 }
 
+static std::string GetBoardNumbersText() {
+  const auto& titleData = PlayFabManager::instance().titleData;
+  return titleData ? Entries::Find(*titleData, PeriodicLeaderboards::TITLE_DATA_KEY) : "";
+}
+
 void BlitzLeaderboardManager::Listen(Component& manager) {
   PeriodicLeaderboards::Listen(manager);
   BlitzManager::periodModifiedEvent.Add(*this, &BlitzLeaderboardManager::OnPeriodModified);
@@ -80,23 +85,28 @@ std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
   return fmt::format("{}{}_{}", config()->periodicLeaderboardPrefix, weekday, number->second);
 }
 
-/// A weekday's number changes from week to week, and a game that has slept for days still holds the old one.
 void BlitzLeaderboardManager::OnPeriodModified() {
   if (!initialized) return;  // the start is still to come
 
+  RefreshLeaderboardNumberByDayOfWeek();
   RefreshCurrentLeaderboardName();
   QueueExpiredPeriodsForRewards();
-
-  m_awaitsBoardNumbers = true;
-  const PlayFabManager& client = PlayFabManager::instance();
-  if (!GameManager::IsReady() || !client.IsEnabled() || client.isGetTitleDataRequestPending()) return;
-  SessionManager& session = SessionManager::instance();
-  session.StartRoutine(session.RefreshTitleData(/*sendRequest=*/true));
+  if (!m_numbersRefresh.IsRunning()) m_numbersRefresh = StartRoutine(AdoptFreshBoardNumbers());
 }
 
-void BlitzLeaderboardManager::OnTitleDataRefreshed() {
-  PeriodicLeaderboards::OnTitleDataRefreshed();
-  if (std::exchange(m_awaitsBoardNumbers, false)) RefreshCurrentLeaderboardName();
+/// A weekday's number changes from week to week, and a game that has slept for days still holds the old one.
+Routine BlitzLeaderboardManager::AdoptFreshBoardNumbers() {
+  co_await Until([] { return GameManager::IsReady(); });
+  PlayFabManager& client = PlayFabManager::instance();
+  if (!client.IsEnabled()) co_return;
+  if (!client.isGetTitleDataRequestPending()) client.StartRoutine(client.GetTitleData());
+
+  // A client that has title data does not wait for the answer, so nothing but a change tells of it.
+  const std::string stale = GetBoardNumbersText();
+  const double deadline = Clock::RealTime() + READ_TIMEOUT;
+  co_await Until([&] { return GetBoardNumbersText() != stale || Clock::RealTime() > deadline; });
+  RefreshLeaderboardNumberByDayOfWeek();
+  RefreshCurrentLeaderboardName();
 }
 
 // --- periods that have ended

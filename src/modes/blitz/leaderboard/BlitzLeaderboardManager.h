@@ -50,7 +50,7 @@ class BlitzLeaderboardManager : public BaseLeaderboardManager<BlitzLeaderboardMa
 
   std::string FormCurrentLeaderboardName() const override;
   void OnPeriodModified();
-  void OnTitleDataRefreshed() override;
+  Routine AdoptFreshBoardNumbers();
 
   void QueueExpiredPeriodsForRewards();
   void ProcessPeriodRewards(int64_t periodStartTime);
@@ -59,7 +59,7 @@ class BlitzLeaderboardManager : public BaseLeaderboardManager<BlitzLeaderboardMa
   void GrantTierReward(int tier, const std::string& leaderboardName,
                        const LeaderboardEntryModel& ownRow) const;
 
-  bool m_awaitsBoardNumbers = false;  // the name was formed from numbers that are older than the period
+  RoutineHandle m_numbersRefresh;
   std::deque<int64_t> m_periodRewardsToProcess;
   std::optional<FinalRead> m_finalRead;  // one at a time
 };

@@ -1,0 +1,80 @@
+#include "modes/blitz/BlitzFeatureMenuCell.h"
+
+#include "content/texts/LocalizationManager.h"
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "foundation/text/StringUtil.h"
+#include "modes/blitz/BlitzManager.h"
+#include "modes/blitz/BlitzRewards.h"
+#include "modes/blitz/leaderboard/BlitzLeaderboardFeatureButton.h"
+#include "modes/blitz/screen/BlitzLevelScreen.h"
+#include "ui/dialogs/DialogHelper.h"
+#include "ui/root/ViewManager.h"
+
+REGISTER_TYPE(BlitzMilestoneRewardPanel)
+REGISTER_TYPE(BlitzFeatureMenuCellLockPanel)
+REGISTER_TYPE(BlitzFeatureMenuCell)
+
+using Quorvane::StringUtil::FormatInt;
+
+void BlitzMilestoneRewardPanel::Populate(const MilestoneRewards& milestoneRewards) {
+  const BlitzManager& blitz = BlitzManager::instance();
+  PopulateMilestones(milestoneRewards, blitz.GetHighLevel(blitz.currentPeriodStartTime()));
+}
+
+FeatureLockHelper::Config BlitzFeatureMenuCellLockPanel::GetFeatureLockConfig() const {
+  return FeatureLockHelper::GetFeatureLockConfigByName(BlitzManager::FEATURE_LOCK_NAME);
+}
+
+void BlitzFeatureMenuCell::OnCreate() {
+  BaseFeatureMenuCell::OnCreate();
+  BlitzManager::periodModifiedEvent.Add(*this, &BlitzFeatureMenuCell::PopulateMilestones);
+}
+
+void BlitzFeatureMenuCell::Populate(std::shared_ptr<CellData> cellData) {
+  BaseFeatureMenuCell::Populate(std::move(cellData));
+  SetText(titleText, LocalizationManager::instance().GetPrefixedText("FeatureMenuTitle_", ClassName(*this)));
+  SetSprite(scoreCollectionIcon, BlitzPointsReward().GetIcon());
+  PopulateMilestones();
+  Refresh();
+}
+
+void BlitzFeatureMenuCell::PopulateMilestones() {
+  if (milestonePanel) milestonePanel->Populate(BlitzManager::instance().GetMilestoneRewards());
+}
+
+void BlitzFeatureMenuCell::Refresh() {
+  if (!BlitzManager::instance().IsEnabled()) return SetActive(false);
+
+  RefreshTimer();
+  RefreshLevelAndScore();
+  if (leaderboardButton) leaderboardButton->Refresh();
+  SetActive(true);
+}
+
+void BlitzFeatureMenuCell::RefreshTimer() {
+  const int64_t seconds = BlitzManager::instance().GetTimeRemainingUntilPeriodExpiration();
+  SetActive(timerPanel, seconds >= 1);
+  if (seconds >= 1) SetText(timerText, LocalizationManager::instance().FormatTime(seconds));
+}
+
+void BlitzFeatureMenuCell::RefreshLevelAndScore() {
+  const BlitzManager& blitz = BlitzManager::instance();
+  const int64_t period = blitz.currentPeriodStartTime();
+  if (highLevelLabel)
+    highLevelLabel->SetText(LocalizationManager::instance().GetPrefixedText(
+        GetLocalizationPrefix(), "HighLevel", {{"highLevel", FormatInt(blitz.GetHighLevel(period))}}));
+  if (totalScoreLabel) totalScoreLabel->SetText(FormatInt(blitz.GetTotalScore(period)));
+}
+
+void BlitzFeatureMenuCell::OnInfoButtonClick() {
+  DialogHelper::DisplayGameHelpDialog("Blitz", /*disablePagination=*/true);
+}
+
+void BlitzFeatureMenuCell::OnFeatureMenuButtonClick() {
+  auto run =
+      std::make_shared<BlitzLevelScreen::ScreenData>(BlitzManager::instance().currentPeriodStartTime());
+  ViewManager::instance().LoadScreen<BlitzLevelScreen>(std::move(run), /*playTransition=*/true,
+                                                       /*showTransitionElements=*/false);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+
+#include "economy/rewards/IReward.h"
+#include "save/analytics/AnalyticsEvent.h"
+
+class BlitzConfig;
+
+/// A finished run. There is no losing: the level on which the clock ran out counts as reached.
+struct BlitzRunEnd {
+  int64_t periodStartTime = 0;  ///< of the period in which it began
+  int level = 0, score = 0;
+
+  /// Pays the milestones that no earlier run of the period has reached, so it comes before Record. Gives what
+  /// the player got.
+  Rewards GrantMilestones(const BlitzConfig& config) const;
+  /// Adds it to the period's record, posts that to both boards and saves at once.
+  void Record() const;
+
+  Quorvane::AnalyticsContext GetAnalyticsContext() const;  ///< with the period's record as it is now
+};

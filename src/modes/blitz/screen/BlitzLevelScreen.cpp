@@ -1,0 +1,439 @@
+#include "modes/blitz/screen/BlitzLevelScreen.h"
+
+#include <fmt/format.h>
+
+#include "content/assets/SpriteManager.h"
+#include "content/audio/AudioManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "economy/rewards/RewardHelper.h"
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/motion/Animator.h"
+#include "foundation/text/Guid.h"
+#include "foundation/time/TimeManager.h"
+#include "foundation/time/TimeUtil.h"
+#include "modes/blitz/BlitzManager.h"
+#include "modes/blitz/BlitzRewards.h"
+#include "modes/blitz/BlitzRunEnd.h"
+#include "modes/blitz/screen/BlitzItemButtonPanel.h"
+#include "modes/blitz/screen/BlitzLevelCompleteDialog.h"
+#include "modes/blitz/screen/BlitzPauseDialog.h"
+#include "modes/blitz/screen/BuyTimeDialog.h"
+#include "modes/blitz/words/BlitzWordPanel.h"
+#include "modes/common/TimedCountdownDialog.h"
+#include "plate/mechanics/IScreenMechanic.h"
+#include "plate/plate/PlateTilePanel.h"
+#include "plate/plate/SpellPanel.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/PlayEndsAnalyticsEvent.h"
+#include "save/analytics/PlayStartsAnalyticsEvent.h"
+#include "ui/dialogs/DialogHelper.h"
+#include "ui/root/FullScreenEffectHelper.h"
+#include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
+#include "ui/widgets/ProgressBarBehaviour.h"
+
+class FeatureMenuHomeScreenPanel;
+
+REGISTER_TYPE(BlitzLevelScreen)
+
+// Seconds.
+static constexpr int COUNTDOWN = 3;
+static constexpr float HURRY_TIME = 10;
+static constexpr float FINISHED_PLATE_DISPLAY_TIME = 0.3f;
+
+static constexpr float BANNER_PANEL_LIFT = 80, BANNER_SCENE_DROP = 200;
+
+static int64_t UntravelledServerTime() {
+  return TimeManager::instance().GetServerTime(/*ignoreTimeTravel=*/true);
+}
+
+// --- coming and going
+
+Routine BlitzLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
+  co_await BaseLevelScreen::Populate(data);
+  if (const auto run = std::dynamic_pointer_cast<ScreenData>(data))
+    co_await PopulateRun(run->periodStartTime);
+  else
+    Log::Warning("Cannot populate; screenData is null.", this);
+  Quorvane::AnalyticsHelper::TrackCPEEvent("BLITZ_MODE_PLAY");
+}
+
+MusicName BlitzLevelScreen::GetOnLoadMusicName() const {
+  return MusicName::LevelPlay;
+}
+
+std::string BlitzLevelScreen::GetCurrentLevelName() const {
+  return LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "LevelNameText",
+                                                         {{"level", std::to_string(plateEntry().index())}});
+}
+
+void BlitzLevelScreen::GoHome() {
+  ViewManager::instance().LoadHomeScreenWithPanel<FeatureMenuHomeScreenPanel>(
+      /*playTransition=*/true, /*showTransitionElements=*/false);
+}
+
+void BlitzLevelScreen::QuitLevel() {
+  NarratorConfirmDialog::Options question;
+  question.messageText = LocalizationManager::instance().GetText("ConfirmMessage_Quit");
+  question.acceptButtonCallback = GoHome;
+  DialogHelper::DisplayNarratorConfirmDialog(std::move(question), /*hideCurrentDialog=*/true);
+}
+
+void BlitzLevelScreen::OnPauseButtonClick() {
+  if (auto* dialog = ViewManager::instance().StackDialog<BlitzPauseDialog>(/*hideCurrentDialog=*/true))
+    dialog->Populate();
+}
+
+/// The words and the scene move only their lower edges: above them there is the clock, and no more sky.
+void BlitzLevelScreen::MakeRoomForBanner(bool isShown) {
+  if (std::exchange(m_hasRoomForBanner, isShown) == isShown) return;
+
+  const Vector2 up{0, isShown ? 1.f : -1.f};
+  Placement &words = wordPanel->Place(), &spelledWord = spellPanel->Place(),
+            &scene = sceneContainer->placement;
+  words.SetOffsetMin(words.OffsetMin() + up * BANNER_PANEL_LIFT);
+  spelledWord.SetAnchoredPosition(spelledWord.AnchoredPosition() + up * BANNER_PANEL_LIFT);
+  scene.SetOffsetMin(scene.OffsetMin() - up * BANNER_SCENE_DROP);
+}
+
+// --- beginning a run
+
+Routine BlitzLevelScreen::PopulateRun(int64_t periodStartTime) {
+  m_periodStartTime = periodStartTime;
+  const auto config = BlitzManager::instance().GetConfig();
+  if (!config) co_return Log::Warning("Cannot populate level; blitzConfig is null.", this);
+
+  tilePanel->lockPlate = true;
+  m_pendingPoints = 0;
+  plateEntry().Populate(config, 1);
+  co_await PopulateLevel(config);
+
+  PopulateTimer();
+  wordPanel->Populate(plateEntry());
+  itemButtonPanel()->Populate(*this, {"Hint", "HintAllWords", "HintChooseSlot"});
+  spellPanel->RemoveAllLetters();
+
+  ApplyScreenMechanics();
+  co_await TriggerMechanics(&IScreenMechanicApplicator::OnLevelStart);
+  StartRoutine(StartLevelRoutine());
+}
+
+void BlitzLevelScreen::PopulateTimer() {
+  timerProgressBar->textFormatter = [this](const ProgressBarBehaviour&) {
+    return TimeUtil::FormatClockRemaining(int64_t(std::ceil(m_remainingTime)));
+  };
+  timerProgressBar->SetMaxValue(float(levelConfig()->startingTime));
+  SetRemainingTime(float(levelConfig()->startingTime));
+}
+
+void BlitzLevelScreen::ApplyScreenMechanics() {
+  for (const auto& mechanic : levelConfig()->GetScreenMechanics(plateEntry().index()))
+    ApplyMechanic(mechanic);
+}
+
+Routine BlitzLevelScreen::StartLevelRoutine() {
+  co_await Until([] {
+    const ViewManager& views = ViewManager::instance();
+    return !views.loadingScreen() && !(views.activeDialog() && views.activeDialog()->IsClosing());
+  });
+  const Ref<BaseTutorial> tutorial = TutorialManager::instance().TryActivateTutorial("Blitz");
+  co_await Until([tutorial] { return !tutorial; });
+  co_await TimedCountdownDialog::CountFrom(COUNTDOWN);
+
+  tilePanel->EnableAllTiles();
+  tilePanel->lockPlate = false;
+  m_lastUpdateTime = Clock::RealTime();
+  m_state = LevelScreenState::Playing;
+  RefreshCanUseHintButtons();
+  TrackPlayStart();
+}
+
+void BlitzLevelScreen::ReplayLevel() {
+  StartRoutine(PopulateRun(BlitzManager::instance().currentPeriodStartTime()));
+}
+
+// --- the clock and the score
+
+void BlitzLevelScreen::OnFrame() {
+  BaseLevelScreen::OnFrame();
+  const double now = Clock::RealTime();
+  const float elapsed = float(now - std::exchange(m_lastUpdateTime, now));
+  // A player who is on the way home has given up, whatever the clock says.
+  if (m_state != LevelScreenState::Playing || m_isOfferingTime || ViewManager::instance().loadingScreen())
+    return;
+
+  const bool isForced = m_forceWin || m_forceLose;
+  SetRemainingTime(isForced ? 0 : std::max(0.f, m_remainingTime - elapsed));
+  if (m_remainingTime <= 0 && !IsResolvingWordSpelled()) ResolveTimeUp();
+}
+
+/// A phone call does not cost the run.
+Routine BlitzLevelScreen::OnAppPause(bool) {
+  m_lastUpdateTime = Clock::RealTime();
+  return {};
+}
+
+void BlitzLevelScreen::SetRemainingTime(float seconds) {
+  m_remainingTime = seconds;
+  if (seconds > timerProgressBar->maxValue()) timerProgressBar->SetMaxValue(seconds);
+  timerProgressBar->SetCurrentValue(seconds);
+  if (timerAnimator) timerAnimator->SetBool("Hurry", seconds > 0 && seconds <= HURRY_TIME);
+}
+
+bool BlitzLevelScreen::AddTime(int seconds, SceneObject* dooberOrigin) {
+  if (m_state != LevelScreenState::Playing) {
+    Log::Warning("Cannot add time; state is invalid.", this);
+    return false;
+  }
+
+  SetRemainingTime(std::min(m_remainingTime + float(seconds), float(levelConfig()->maxTime)));
+  if (timerAnimator) timerAnimator->SetTrigger("Gain");
+  if (dooberOrigin)
+    ViewManager::instance().AddDoobers("BlitzTime", BlitzTimeReward().GetIcon(), seconds, dooberOrigin);
+  return true;
+}
+
+void BlitzLevelScreen::AddTime(BlitzTimeReward& reward, int applicationCount, SceneObject* dooberOrigin) {
+  if (AddTime(Amounts::Product(reward.time, applicationCount), dooberOrigin))
+    m_log.collectedRewards.push_back(reward.shared_from_this());
+}
+
+void BlitzLevelScreen::AddPoints(BlitzPointsReward& reward, int applicationCount, SceneObject* dooberOrigin) {
+  const int points = Amounts::Product(reward.points, applicationCount);
+  m_pendingPoints = Amounts::Sum(m_pendingPoints, points);
+  if (!dooberOrigin) return;  // then no slot has earned them
+
+  ViewManager::instance().AddDoobers("BlitzPoints", reward.GetIcon(), points, dooberOrigin);
+  m_log.collectedRewards.push_back(reward.shared_from_this());
+  using namespace StatisticName;
+  StatisticManager::instance().ModifyStatistic(
+      fmt::format("{}{}_{}{}", PRE_RESOURCE, BlitzPointsReward::NAME, BLITZ_MODE, SUF_EARNED), points);
+}
+
+SceneObject* BlitzLevelScreen::TryGetDooberTarget(const std::string& dooberName) {
+  return dooberName == "BlitzTime" && timerProgressBar ? &timerProgressBar->Owner() : nullptr;
+}
+
+void BlitzLevelScreen::ResolveTimeUp() {
+  m_forceWin = m_forceLose = false;  // or they would empty the clock again after a purchase
+  tilePanel->lockPlate = true;
+  ClearSpelledWord();
+  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+  if (!TryOfferTime()) EndRun();
+}
+
+bool BlitzLevelScreen::TryOfferTime() {
+  const auto& offers = levelConfig()->extendAmountCosts;
+  auto* dialog = offers.empty()
+                     ? nullptr
+                     : ViewManager::instance().StackDialog<BuyTimeDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return false;
+
+  m_isOfferingTime = true;
+  const auto playOn = [this](int seconds) {
+    m_isOfferingTime = false;
+    tilePanel->lockPlate = false;
+    AddTime(seconds, nullptr);
+  };
+  dialog->Populate(offers, Bound(*this, playOn), Bound(*this, [this] { EndRun(); }), ClassName(*this));
+  return true;
+}
+
+// --- words
+
+void BlitzLevelScreen::OnTrySpellSelectedTiles() {
+  StartRoutine(ResolveWordSpelled());
+  ClearSpelledWord();
+}
+
+Routine BlitzLevelScreen::ResolveWordSpelled() {
+  if (plateEntry().IsSpelledWordValid()) return ResolveWord(plateEntry().spelledWord());
+  RefuseWord(plateEntry().spelledWord());
+  return {};
+}
+
+void BlitzLevelScreen::RefuseWord(const std::string& word) {
+  if (word.size() < 2) return;  // a tap on a tile is no attempt
+
+  tilePanel->OnInvalidSpell();
+  if (plateEntry().IsWordUsed(word))
+    ShowPreviouslySpelledWordFeedbackText(word);
+  else if (!plateEntry().IsWordWithinSpellLength(word))
+    ShowFeedbackText(LocalizationManager::instance().GetText(
+        "FeedbackMessage_BlitzWordTooShort", {{"length", std::to_string(plateEntry().minSpellLength)}}));
+  else
+    ShowInvalidWordFeedbackText(word);
+}
+
+/// The word is used from the first moment on, so that it can't be spelled again while its slots pay.
+Routine BlitzLevelScreen::ResolveWord(std::string word) {
+  {
+    ++m_wordsInResolution;
+    const ScopeExit resolved([this] { --m_wordsInResolution; });
+    plateEntry().AcceptWord(word);
+    const bool finishesPlate = plateEntry().unusedWords().empty();
+
+    RecordNewSpellWordStatistics(word);
+    FullScreenEffectHelper::TryShowScoreLetterEffect(int(word.size()));
+    AudioManager::instance().PlayEffect("Plate_ValidSpell");
+    if (BlitzWordCell* cell = wordPanel->SetWordSpelled(word, true)) co_await cell->TriggerMechanics();
+    ModifyScore(std::exchange(m_pendingPoints, 0));
+
+    if (finishesPlate) {
+      co_await Until([this] { return m_wordsInResolution == 1; });  // a longer one may still be paying
+      co_await Seconds(FINISHED_PLATE_DISPLAY_TIME);
+      co_await TryRerollPlate();
+    }
+  }
+  RefreshCanUseHintButtons();
+}
+
+Routine BlitzLevelScreen::TryRerollPlate() {
+  StatisticManager& statistics = StatisticManager::instance();
+  statistics.IncrementStatistic(StatisticName::BLITZ_LEVELS_COUNT);
+  statistics.SetAllStatisticsContexts(StatisticName::BLITZ_COMPLETED, ++m_platesIteration,
+                                      /*saveUser=*/false);
+
+  itemButtonPanel()->EndUseCurrentItem();  // the slots that it waits for are about to go
+  ClearSpelledWord();
+  tilePanel->DisableUnselectedTiles();
+  plateEntry().SetIndex(plateEntry().index() + 1);
+  RefreshLevelName();
+  if (!plateEntry().TryRerollPlate()) co_return;
+
+  wordPanel->Populate(plateEntry());
+  tilePanel->PopulateTiles(/*toggleShuffleButton=*/true);
+  AddTime(levelConfig()->additionalTime, nullptr);
+  ApplyScreenMechanics();
+  co_await TriggerMechanics(&IScreenMechanicApplicator::OnPlateRerolled);
+  AudioManager::instance().PlayEffect("Plate_Reroll");
+}
+
+// --- hints and loot
+
+int BlitzLevelScreen::CountHiddenSlots() const {
+  return int(wordPanel->GetBlankSlots().size());
+}
+
+bool BlitzLevelScreen::TryHintAllWords() {
+  if (!plateEntry().TryGenerateHints()) return false;
+  ShowHint();
+  return true;
+}
+
+bool BlitzLevelScreen::TryHintChosenSlot() {
+  const Ref<BlitzSlotCell> slot = std::exchange(lastClickedSlot, nullptr);
+  if (!slot || !slot->data) return false;
+
+  slot->SetConfirmButtonVisible(false);
+  if (!plateEntry().TryHintLetter(slot->data->wordCell->word(), slot->data->position)) return false;
+  ShowHint();
+  return true;
+}
+
+/// A word that has no letter left to guess is spelled for the player.
+void BlitzLevelScreen::ShowHint() {
+  ++m_log.hintsUsed;
+  AudioManager::instance().PlayEffect("Level_Hint");
+  wordPanel->RefreshHintedWords(plateEntry());
+
+  for (const std::string& word : std::vector(plateEntry().unusedWords())) {
+    if (!plateEntry().IsWordFullyHinted(word)) continue;
+    m_log.wordsHinted.push_back(word);
+    StartRoutine(ResolveWord(word));
+  }
+}
+
+void BlitzLevelScreen::RefreshCanUseHintButtons() {
+  itemButtonPanel()->RefreshCanUseHintButtons();
+}
+
+int BlitzLevelScreen::CountFreeWords() const {
+  return int(wordPanel->GetFreeWords().size());
+}
+
+void BlitzLevelScreen::ApplyMechanicToFreeWord(int index, std::shared_ptr<INamedMechanic> wordMechanic) {
+  wordPanel->GetFreeWords().at(index)->mechanicApplicator.Apply(
+      std::dynamic_pointer_cast<IBlitzWordMechanic>(wordMechanic));
+}
+
+// --- the end
+
+void BlitzLevelScreen::EndRun() {
+  m_isOfferingTime = false;
+  if (m_state != LevelScreenState::Playing || m_remainingTime > 0) return;
+
+  m_state = LevelScreenState::Won;
+  itemButtonPanel()->EndUseCurrentItem();
+  CloseLevelSettings();
+  StartRoutine(ResolveLevelWon());
+}
+
+Routine BlitzLevelScreen::ResolveLevelWon() {
+  tilePanel->RemoveAllTiles(/*toggleShuffleButton=*/true);
+  ModifyScore(std::exchange(m_pendingPoints, 0));
+
+  const BlitzRunEnd run{m_periodStartTime, plateEntry().index(), m_score};
+  Rewards applied = run.GrantMilestones(*levelConfig());
+  TrackPlayEnd(applied);
+  run.Record();
+
+  co_await BaseLevelScreen::ResolveLevelWon();  // a frame, for the offer to be gone
+  DisplayCompleteDialog(run, std::move(applied));
+}
+
+Routine BlitzLevelScreen::ResolveLevelLost() {
+  throw std::logic_error("ResolveLevelLost is not implemented by design.");
+}
+
+void BlitzLevelScreen::DisplayCompleteDialog(const BlitzRunEnd& run, Rewards appliedRewards) {
+  auto* dialog = ViewManager::instance().StackDialog<BlitzLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return;
+
+  auto options = std::make_shared<BlitzLevelCompleteOptions>();
+  options->appliedRewards = std::move(appliedRewards);
+  options->nextLevelCallback = Bound(*this, [this](bool) { ReplayLevel(); });
+  options->bonusRewardVideoName = options->bonusAnalyticsType = "BlitzLevelCompleteBonus";
+  options->bonusAnalyticsContext = run.GetAnalyticsContext();
+  options->level = run.level;
+  options->score = run.score;
+  options->highLevel = BlitzManager::instance().GetHighLevel(run.periodStartTime);
+  options->totalScore = BlitzManager::instance().GetTotalScore(run.periodStartTime);
+  options->nextLevelReward = levelConfig()->GetNextMilestone(options->highLevel);
+  dialog->StartPopulate(*this, std::move(options));
+}
+
+// --- analytics
+
+void BlitzLevelScreen::TrackPlayStart() {
+  m_log = {};
+  m_log.playId = Guid::New();
+  m_log.startTime = UntravelledServerTime();
+
+  Quorvane::PlayStartsAnalyticsEvent row;
+  row.playId = m_log.playId;
+  row.mode = ClassName(*this);
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+}
+
+void BlitzLevelScreen::TrackPlayEnd(const Rewards& rewards) const {
+  const BlitzPlateEntry& plate = plateEntry();
+
+  Quorvane::PlayEndsAnalyticsEvent row;
+  row.playId = m_log.playId;
+  row.mode = ClassName(*this);
+  row.length = UntravelledServerTime() - m_log.startTime;
+  row.hintsUsed = m_log.hintsUsed;
+  row.wordsHinted = ValueList(m_log.wordsHinted.begin(), m_log.wordsHinted.end());
+  row.acquiredRewards = RewardHelper::PackResourceAnalyticsEntries(m_log.collectedRewards, /*combine=*/true);
+  row.boardWordsRemaining = ValueList(plate.unusedWords().begin(), plate.unusedWords().end());
+  if (plate.plateConfig()) {
+    row.plateLetters = plate.plateConfig()->letters;
+    row.levelsCompleted = plate.index();
+  }
+  row.AddRewards(rewards);
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+}

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "economy/rewards/IReward.h"
+#include "modes/blitz/BlitzConfig.h"
+#include "modes/blitz/BlitzPlateEntry.h"
+#include "plate/flights/IDooberTarget.h"
+#include "plate/level/BaseLevelScreen.h"
+#include "plate/mechanics/IBlitzHintTarget.h"
+#include "plate/mechanics/IBlitzLootTarget.h"
+
+class BlitzItemButtonPanel;
+class BlitzPlateScorePanel;
+class BlitzPointsReward;
+class BlitzProgressPanel;
+class BlitzSlotCell;
+class BlitzTimeReward;
+class BlitzWordPanel;
+class ProgressBarBehaviour;
+struct BlitzRunEnd;
+
+/// A run: one plate after another against a clock of real time, which no dialog stops. The words' slots pay
+/// points and time, and so does each finished plate. When the clock is empty and the player buys no more, the
+/// run is won; one that is left before that counts for nothing.
+class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressPanel, BlitzPlateScorePanel,
+                                                BlitzItemButtonPanel, BlitzConfig, BlitzPlateEntry>,
+                         public IDooberTarget,
+                         public IBlitzHintTarget,
+                         public IBlitzLootTarget {
+ public:
+  struct ScreenData : IScreenData {
+    explicit ScreenData(int64_t periodStartTime) : periodStartTime(periodStartTime) {}
+    int64_t periodStartTime;  ///< of the period that the run counts for
+  };
+
+  Ref<BlitzWordPanel> wordPanel;
+  Ref<ProgressBarBehaviour> timerProgressBar;
+  Ref<Animator> timerAnimator;  ///< hears of the last seconds, and of time that is added
+
+  Ref<BlitzSlotCell> lastClickedSlot;  ///< for the hint that lets the player choose
+
+  static void GoHome();
+
+  Routine Populate(std::shared_ptr<IScreenData> data) override;
+  MusicName GetOnLoadMusicName() const override;
+  std::string GetCurrentLevelName() const override;
+  void QuitLevel() override;
+  void OnPauseButtonClick();
+  void BannerAdDisplayed() override { MakeRoomForBanner(true); }
+  void BannerAdHidden() override { MakeRoomForBanner(false); }
+
+  // --- the clock and the score
+  float remainingTime() const { return m_remainingTime; }  ///< seconds
+  bool AddTime(int seconds, SceneObject* dooberOrigin);    ///< only while it is played
+  void AddTime(BlitzTimeReward& reward, int applicationCount, SceneObject* dooberOrigin);
+  void AddPoints(BlitzPointsReward& reward, int applicationCount, SceneObject* dooberOrigin);
+  SceneObject* TryGetDooberTarget(const std::string& dooberName) override;
+  void OnFrame() override;
+  Routine OnAppPause(bool pause) override;
+
+  Routine TryRerollPlate() override;  ///< the next level
+
+  // --- for hints and loot
+  bool IsResolvingWordSpelled() const override { return m_wordsInResolution > 0; }
+  int CountUnusedWords() const override { return int(plateEntry().unusedWords().size()); }
+  int CountHiddenSlots() const override;
+  void ShowHintedWord() override { ShowHint(); }
+  bool TryHintAllWords() override;
+  bool TryHintChosenSlot() override;
+  void RefreshCanUseHintButtons() override;
+  int CountFreeWords() const override;
+  void ApplyMechanicToFreeWord(int index, std::shared_ptr<INamedMechanic> wordMechanic) override;
+
+  BOOST_DESCRIBE_CLASS(BlitzLevelScreen, (BaseLevelScreen),
+                       (wordPanel, timerProgressBar, timerAnimator, OnPauseButtonClick), (), ())
+
+ private:
+  /// What the row of a run's end reports.
+  struct RunLog {
+    std::string playId;
+    int64_t startTime = 0;  // server time, without time travel
+    int hintsUsed = 0;
+    std::vector<std::string> wordsHinted;
+    Rewards collectedRewards;
+  };
+
+  // --- beginning a run
+  Routine PopulateRun(int64_t periodStartTime);
+  void PopulateTimer();
+  void ApplyScreenMechanics();
+  Routine StartLevelRoutine();
+  void ReplayLevel();
+
+  // --- the clock
+  void SetRemainingTime(float seconds);
+  void ResolveTimeUp();
+  bool TryOfferTime();
+
+  // --- words
+  void OnTrySpellSelectedTiles() override;
+  Routine ResolveWordSpelled() override;
+  Routine ResolveWord(std::string word);
+  void RefuseWord(const std::string& word);
+  void ShowHint();
+
+  // --- the end
+  void EndRun();
+  Routine ResolveLevelWon() override;
+  Routine ResolveLevelLost() override;
+  void DisplayCompleteDialog(const BlitzRunEnd& run, Rewards appliedRewards);
+
+  void TrackPlayStart();
+  void TrackPlayEnd(const Rewards& rewards) const;
+  void MakeRoomForBanner(bool isShown);
+
+  int64_t m_periodStartTime = 0;
+  float m_remainingTime = 0;
+  double m_lastUpdateTime = 0;  // real time
+  bool m_isOfferingTime = false;
+  int m_wordsInResolution = 0;  // a quick player spells the next while the last is still paying
+  int m_pendingPoints = 0;      // paid by those words, and not yet in the score
+  int m_platesIteration = 1;    // of all runs on this screen
+  RunLog m_log;
+  bool m_hasRoomForBanner = false;
+};

@@ -1,0 +1,58 @@
+#include "modes/blitz/words/BlitzWordCell.h"
+
+#include "engine/core/Describe.h"
+#include "plate/mechanics/MechanicManager.h"
+
+REGISTER_TYPE(BlitzWordCell)
+
+void BlitzWordCell::Populate(std::shared_ptr<CellData> cellData) {
+  BaseCellLayoutCell::Populate(std::move(cellData));
+  m_spelled = data->spelled;
+  PopulateSlots();
+  mechanicApplicator.Apply(data->mechanic);  // last, or the first slot's own reward would hide the word's
+}
+
+void BlitzWordCell::PopulateSlots() {
+  CellDatas slots;
+  for (const char letter : data->word) {
+    auto slot = std::make_shared<BlitzSlotCellData>();
+    slot->letter = letter;
+    slot->position = int(slots.size());
+    slot->spelled = m_spelled;
+    slot->wordCell = this;
+    slots.push_back(std::move(slot));
+  }
+  PopulateCells(slots);
+
+  const auto mechanic = MechanicManager::instance().GetBlitzSlotMechanic(SLOT_MECHANIC_NAME);
+  for (const Ref<BlitzSlotCell>& slot : GetCells()) slot->mechanicApplicator.Apply(mechanic);
+}
+
+void BlitzWordCell::AssetPoolRelease() {
+  data = nullptr;
+  m_spelled = false;
+  mechanicApplicator.Forget();
+  ClearCells();
+}
+
+void BlitzWordCell::SetSpelled(bool spelled) {
+  m_spelled = spelled;
+  for (const Ref<BlitzSlotCell>& slot : GetCells()) slot->SetSpelled(spelled);
+}
+
+void BlitzWordCell::SetHintedLetters(const std::vector<bool>& isLetterHinted) {
+  if (std::ssize(isLetterHinted) != GetCellCount()) return;
+  for (int position = 0; position < GetCellCount(); ++position)
+    GetCell(position)->SetHinted(isLetterHinted[position]);
+}
+
+Routine BlitzWordCell::TriggerMechanics() {
+  for (int position = 0; position < GetCellCount(); ++position)
+    co_await GetCell(position)->mechanicApplicator.OnWordSpelled();
+  co_await mechanicApplicator.OnWordSpelled();
+}
+
+int BlitzWordCell::CompareTo(const BlitzWordCell& other) const {
+  const int lengths = int(word().size()) - int(other.word().size());
+  return lengths != 0 ? lengths : word().compare(other.word());
+}
