@@ -21,6 +21,7 @@
 #include "plate/plate/AlphaPlateManager.h"
 #include "plate/plate/Spelling.h"
 #include "save/SessionFixture.h"
+#include "services/ads/Ads.h"
 #include "stage/Services.h"
 #include "ui/home/Home.h"
 #include "ui/narrator/NarratorConfirmDialog.h"
@@ -117,6 +118,16 @@ TEST_F(BlitzRun, FromTheCardThroughARunAndBack) {
   EXPECT_TRUE(card.milestonePanel->GetCell("3")->data->milestoneCompleted);
   EXPECT_FALSE(card.milestonePanel->GetCell("5")->data->milestoneCompleted);
   EXPECT_THAT(LoggedWarnings(), testing::IsEmpty());
+}
+
+TEST_F(BlitzRun, TheVideoDoublesTheMilestoneAndLeadsHome) {
+  PlayKnownPlate();
+  Ads::OfferVideo("BlitzLevelCompleteBonus");
+  Blitz::FinishPlates(stage, 2);
+  Blitz::EndRun(stage);
+  Ads::WatchVideo(stage.Tap("WatchAdButton"));
+  stage.WaitFor<BlitzFeatureMenuCell>();
+  EXPECT_EQ(AmountOf("Premium"), 150 + 2 * 5);
 }
 
 TEST_F(BlitzRun, MilestonesArePaidOnceAPeriod) {

@@ -88,7 +88,7 @@ std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
 void BlitzLeaderboardManager::OnPeriodModified() {
   if (!initialized) return;  // the start is still to come
 
-  RefreshLeaderboardNumberByDayOfWeek();
+  OnTitleDataRefreshed();
   RefreshCurrentLeaderboardName();
   QueueExpiredPeriodsForRewards();
   if (!m_numbersRefresh.IsRunning()) m_numbersRefresh = StartRoutine(AdoptFreshBoardNumbers());
@@ -105,7 +105,7 @@ Routine BlitzLeaderboardManager::AdoptFreshBoardNumbers() {
   const std::string stale = GetBoardNumbersText();
   const double deadline = Clock::RealTime() + READ_TIMEOUT;
   co_await Until([&] { return GetBoardNumbersText() != stale || Clock::RealTime() > deadline; });
-  RefreshLeaderboardNumberByDayOfWeek();
+  OnTitleDataRefreshed();
   RefreshCurrentLeaderboardName();
 }
 
