@@ -217,7 +217,7 @@ Routine TimedCrossLevelScreen::PlayNextLevelRoutine(bool, bool) {
 }
 
 Routine TimedCrossLevelScreen::OnPlayNextLevelPreTransition() {
-  co_await Seconds(RESOLVE_LEVEL_STATE_WAIT);
+  co_await Seconds(GRID_DISAPPEAR_TIME);
 }
 
 // --- the end

@@ -12,7 +12,7 @@ class ProgressBarBehaviour;
 class TimedCrossLevelScreen : public BaseCrossLevelScreen {
  public:
   static constexpr int COUNTDOWN_SECONDS = 3;
-  static constexpr float RESOLVE_LEVEL_STATE_WAIT = 0.66f;  ///< seconds in which a solved grid leaves
+  static constexpr float GRID_DISAPPEAR_TIME = 0.4f;  ///< seconds, which the clock does not charge
 
   Ref<ProgressBarBehaviour> timerProgressBar;
 

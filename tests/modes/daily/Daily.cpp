@@ -101,7 +101,10 @@ const ScriptCommand g_daily("daily 3", "opens that level of today's challenge",
 const StageView g_cell("DailyChallengeFeatureMenuCell", [](Stage& stage) {
   PlayLevel(stage, 3);
   Daily::OpenCell(stage);
+  stage.Wait(2);  // for the badge
 });
+const StageView g_locked("DailyChallengeFeatureMenuCell_Locked",
+                         [](Stage& stage) { Daily::OpenCell(Home::SkipOpening(stage)); });
 const StageView g_done("DailyChallengeFeatureMenuCell_Done", [](Stage& stage) { PlayLevel(stage, 6); });
 const StageView g_replay("DailyChallengeFeatureMenuCell_Replay", [](Stage& stage) {
   PlayLevel(stage, 6);

@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "crossword/level/Progress.h"
 #include "economy/items/ItemManager.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Label.h"
@@ -15,6 +16,7 @@
 #include "modes/daily/level/DailyChallengeWordPanel.h"
 #include "plate/plate/AlphaWordManager.h"
 #include "services/ads/Ads.h"
+#include "ui/tutorials/TutorialManager.h"
 
 using Daily::Screen;
 using testing::ElementsAre;
@@ -121,6 +123,22 @@ TEST_F(DailyChallengeLevel, AVideoDoublesTheRewardAndADoubleTapSkipsNoLevel) {
       stage.Find(dialog.nextLevelButton->IsActive() ? "NextButton" : "SkipAdButton").placement.Position();
   stage.Tap(next).Tap(next);
   EXPECT_EQ(Daily::WaitUntilPlayable(stage).level(), 3);
+}
+
+TEST_F(DailyChallengeLevel, ItsCardUnlocksWithStarsAndQuillExplainsTheFirstLevel) {
+  Home::Start(stage);
+  TutorialManager& tutorials = TutorialManager::instance();
+  tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig("DailyChallenge"), false);
+  Daily::OpenCell(stage);
+  EXPECT_THROW(stage.Tap("DailyChallengeFeatureMenuCell/PlayButton"), StageError);
+
+  Progress::GoToStars(25);
+  stage.Wait(1.5f);
+  Daily::OpenCell(stage);
+  stage.Tap("DailyChallengeFeatureMenuCell/Lock").Wait(2);
+  Daily::WaitUntilPlayable(stage.Tap("DailyChallengeFeatureMenuCell/PlayButton"));
+  EXPECT_EQ(Home::HearQuillOut(stage).size(), 2u);
+  Daily::Win(stage);
 }
 
 TEST_F(DailyChallengeLevel, OnlyNewWordsCostAMoveAndThoseLeftOverAreABonus) {

@@ -55,6 +55,7 @@ TEST_F(League, EveryCellPaysOnceAndAWinPaysTheRewardsWhoseConditionsPass) {
   auto& screen = Enter();
   const int cells = int(screen.slotPanel->GetCells().size());
 
+  SkipSeconds(400 * 24 * 3600);  // the league knows no calendar
   EXPECT_EQ(Win().scoreLabel->GetText(), std::to_string(cells) + " points");
   EXPECT_EQ(Points(), cells);
   EXPECT_EQ(Gems(), gems + 7);
@@ -108,7 +109,7 @@ TEST_F(League, QuillExplainsItAndADeveloperCanSkipALevel) {
   TutorialManager& tutorials = TutorialManager::instance();
   tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig("LeagueGameplay"), false);
   auto& screen = Enter();
-  EXPECT_THAT(Home::HearQuillOut(stage), testing::ElementsAre(testing::HasSubstr("league points")));
+  EXPECT_THAT(Home::HearQuillOut(stage), testing::ElementsAre(testing::HasSubstr("league point")));
 
   const auto level = screen.levelConfig();
   stage.Tap("MenuButton").Wait(0.5f);

@@ -113,6 +113,7 @@ TEST_F(TimedRunScreen, CellsAndExtraWordsPayOnceAndTheEndOnlyReportsThem) {
   auto& screen = Run(1);
   const int gems = Gems();
   int cells = SolveGrid();
+  SkipSeconds(400 * 24 * 3600);  // the run goes by real seconds, whatever the calendar says
   const std::string extraWord = FindExtraWord(cells);
   Crossword::Find(stage, extraWord);
   Crossword::Find(stage, extraWord);
