@@ -31,7 +31,6 @@ constexpr const char* FEATURES[] = {
 /// Their steps are passed over. Any other manager that is missing is a fault.
 constexpr std::string_view NOT_YET_BUILT[] = {
     // clang-format off
-    "CampaignLeaderboardManager",
     "DailyScratchManager",
     "EventLeaderboardManager",
     "IAPManager",

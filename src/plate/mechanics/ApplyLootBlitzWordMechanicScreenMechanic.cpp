@@ -1,6 +1,5 @@
 #include "plate/mechanics/ApplyLootBlitzWordMechanicScreenMechanic.h"
 
-#include "economy/loot/LootHelper.h"
 #include "economy/loot/MechanicLoot.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -27,11 +26,6 @@ Routine ApplyLootBlitzWordMechanicScreenMechanic::TriggerEffect(
 }
 
 std::shared_ptr<INamedMechanic> ApplyLootBlitzWordMechanicScreenMechanic::RollForMechanic() const {
-  const auto loot = std::dynamic_pointer_cast<MechanicLoot>(LootHelper::RollForLoot(lootTableName));
-  if (!loot) {
-    Log::Warning("Cannot roll for contained mechanic; loot is null.");
-    return nullptr;
-  }
-  if (loot->mechanicName.empty()) return nullptr;  // a blank
-  return MechanicManager::instance().GetBlitzWordMechanic<INamedMechanic>(loot->mechanicName);
+  const std::string drawn = MechanicLoot::RollForMechanicName(lootTableName);
+  return drawn.empty() ? nullptr : MechanicManager::instance().GetBlitzWordMechanic<INamedMechanic>(drawn);
 }

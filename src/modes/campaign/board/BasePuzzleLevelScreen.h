@@ -66,8 +66,9 @@ class BasePuzzleLevelScreen
   Routine ResolveWordSpelled() override;
   Routine ResolveLevelState() override;
   Routine ResolveLevelWon() override;  ///< counts the spare moves into the score
-  /// What a won level's score will be once they are all counted.
+  /// What a won level will have reached once they are all counted.
   int GetFinalScore() const;
+  int GetFinalRank() const;
 
   int m_pointsPerExtraMove = 0;
 

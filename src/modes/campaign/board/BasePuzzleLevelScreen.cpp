@@ -1,0 +1,220 @@
+#include "modes/campaign/board/BasePuzzleLevelScreen.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <climits>
+
+#include "content/audio/AudioManager.h"
+#include "engine/core/Describe.h"
+#include "modes/campaign/board/PuzzleItemButtonPanel.h"
+#include "modes/campaign/board/PuzzlePlateScorePanel.h"
+#include "modes/campaign/board/PuzzleProgressPanel.h"
+#include "modes/campaign/rows/PuzzleRowPanel.h"
+#include "plate/mechanics/IScreenMechanic.h"
+#include "plate/plate/PlateTilePanel.h"
+#include "ui/root/FullScreenEffectHelper.h"
+
+REGISTER_TYPE(BasePuzzleLevelScreen)
+
+// --- a new level
+
+Routine BasePuzzleLevelScreen::LoadLevel(std::shared_ptr<PuzzleLevelConfig> config) {
+  ForgetLastAttempt();
+  m_state = LevelScreenState::Playing;
+  m_isResolving = true;
+  co_await BaseLevelScreen::LoadLevel(config);
+  m_isResolving = false;
+  if (config) co_await RerollPlate();
+}
+
+void BasePuzzleLevelScreen::ForgetLastAttempt() {
+  m_word.Stop();
+  m_ending.Stop();
+  m_forceWin = m_forceLose = false;
+  m_pointsObstacleDelta = 0;
+  while (!mechanicApplicators().empty()) RemoveMechanic(mechanicApplicators().back());
+}
+
+Routine BasePuzzleLevelScreen::PopulateLevel(std::shared_ptr<PuzzleLevelConfig> config) {
+  plateEntry().Populate(rowPanel.get());  // first, or the last attempt's tiles would be laid out once more
+  co_await BaseLevelScreen::PopulateLevel(config);
+  if (rowPanel) rowPanel->Populate(config, tilePanel);
+  if (progressPanel()) progressPanel()->PopulateObjectives(config->objectives);
+  if (itemButtonPanel()) itemButtonPanel()->Populate(*this, {"RerollPlate", "Hint"});
+}
+
+// --- plates and hints
+
+Routine BasePuzzleLevelScreen::RerollPlate() {
+  if (!rowPanel) co_return Log::Warning("RefreshAlphaPlate: alphaPuzzle is null.", this);
+  const int size = rowPanel->GetCurrentRowLength();
+  if (size <= 0) co_return Log::Warning("RefreshAlphaPlate: requiredPlateSize is zero.", this);
+  if (!PuzzleLevelConfig::CanDealPlateFor(size))
+    co_return Log::Warning(fmt::format("RerollPlate: unable to get a plate of size {}.", size), this);
+
+  plateEntry().TryRerollPlate(rowPanel->GetCurrentRowMaxSpellLength(),
+                              rowPanel->GetCurrentRowBestSpellLength(), size);
+  if (tilePanel) tilePanel->PopulateTiles(/*toggleShuffleButton=*/true);
+  co_await TriggerMechanics(&IScreenMechanicApplicator::OnPlateRerolled);
+  if (scorePanel()) scorePanel()->Refresh();
+}
+
+Routine BasePuzzleLevelScreen::TryRerollPlate() {
+  PuzzlePlateEntry& plate = plateEntry();
+  if (!plate.TryRerollPlate(plate.maxSpellLength, plate.bestSpellLength, int(plate.letters().size())))
+    co_return;
+  if (tilePanel) tilePanel->PopulateTiles(/*toggleShuffleButton=*/true);
+  CancelSwipe();  // the old plate's hint and letters leave the row
+  co_await NextFrame();
+}
+
+bool BasePuzzleLevelScreen::TryGenerateHint() {
+  if (!BaseLevelScreen::TryGenerateHint()) return false;
+  RefreshCurrentRow();
+  AudioManager::instance().PlayEffect("Level_Hint");
+  return true;
+}
+
+// --- the player's swipe
+
+bool BasePuzzleLevelScreen::AwaitsMove() const {
+  const bool isUsingItem = m_itemButtonPanel && m_itemButtonPanel->IsUsingItem();
+  return m_state == LevelScreenState::Playing && !m_isResolving && !isUsingItem;
+}
+
+bool BasePuzzleLevelScreen::AcceptsSwipes() const {
+  const bool isChoosingTarget = m_itemButtonPanel && m_itemButtonPanel->currentItemButton();
+  return AwaitsMove() && !isChoosingTarget;
+}
+
+void BasePuzzleLevelScreen::OnTrySelectTile(PlateTile& tile) {
+  if (!AcceptsSwipes()) return;
+  BaseLevelScreen::OnTrySelectTile(tile);
+  RefreshCurrentRow();
+}
+
+void BasePuzzleLevelScreen::OnTryDeselectTile(PlateTile& tile) {
+  BaseLevelScreen::OnTryDeselectTile(tile);
+  RefreshCurrentRow();
+}
+
+void BasePuzzleLevelScreen::OnTrySpellSelectedTiles() {
+  if (!AcceptsSwipes() || !plateEntry().IsSpelledWordValid()) return CancelSwipe();
+
+  BaseLevelScreen::OnTrySpellSelectedTiles();  // the word stays in the plate model, and in the slots
+  m_word = StartRoutine(ResolveWordSpelled());
+}
+
+void BasePuzzleLevelScreen::CancelSwipe() {
+  if (m_isResolving) return;
+  ClearSpelledWord();
+  RefreshCurrentRow();
+}
+
+void BasePuzzleLevelScreen::RefreshCurrentRow() {
+  if (rowPanel) rowPanel->RefreshCurrentRow();
+}
+
+// --- what a word does
+
+Routine BasePuzzleLevelScreen::ResolveWordSpelled() {
+  m_isResolving = true;
+  ModifyScore(GetSpelledWordPoints());
+  ModifyMovesLeft(-1);
+  RecordNewSpellWordStatistics(plateEntry().spelledWord());
+  FullScreenEffectHelper::TryShowScoreLetterEffect(GetSpelledWordLength());
+
+  co_await ResolveRows();
+  co_await TryDropCurrentRow();
+  m_isResolving = false;
+  ResolveLevelStateOne(/*reroll=*/true);
+}
+
+Routine BasePuzzleLevelScreen::ResolveRows() {
+  if (!rowPanel) co_return;
+  m_pointsObstacleDelta = GetSpelledWordPoints();
+  co_await HitCurrentRow();
+  co_await CountDownActiveRows();
+  m_pointsObstacleDelta = 0;
+  plateEntry().ResetHinted();
+  plateEntry().ResetSpelled();
+}
+
+Routine BasePuzzleLevelScreen::HitCurrentRow() {
+  for (const Ref<PuzzleSlotCell>& slot : rowPanel->GetCurrentRowSlots()) {
+    slot->SetHintLetter(0);
+    if (const auto applicator = slot->mechanicApplicator()) co_await applicator->OnWordSpelledCurrent(this);
+    slot->SetSpellTile(nullptr);
+    slot->ResetBackgroundImageColor();
+  }
+}
+
+Routine BasePuzzleLevelScreen::CountDownActiveRows() {
+  for (const Ref<PuzzleRowCell>& row : rowPanel->GetActiveRows())
+    for (const Ref<IPuzzleSlot>& slot : row->GetSlots())
+      if (const auto applicator = slot->mechanicApplicator()) co_await applicator->OnWordSpelledActive(this);
+}
+
+Routine BasePuzzleLevelScreen::TryDropCurrentRow() {
+  if (rowPanel && rowPanel->currentRow() && rowPanel->currentRow()->CanDrop())
+    co_await rowPanel->DropCurrentRow();
+}
+
+// --- winning and losing
+
+bool BasePuzzleLevelScreen::HasWonLevel() const {
+  if (!m_levelConfig) return true;
+  return std::ranges::all_of(m_levelConfig->objectives,
+                             [](const auto& objective) { return !objective || objective->Check(); });
+}
+
+Routine BasePuzzleLevelScreen::ResolveLevelState() {
+  ResolveLevelStateOne(/*reroll=*/true);
+  co_await NextFrame();
+}
+
+void BasePuzzleLevelScreen::ResolveLevelStateOne(bool reroll) {
+  if (m_state != LevelScreenState::Playing) return;
+
+  if (m_forceWin || HasWonLevel())
+    m_state = LevelScreenState::Won;
+  else if (m_forceLose)
+    m_state = LevelScreenState::Lost;
+  if (m_state != LevelScreenState::Playing && itemButtonPanel()) itemButtonPanel()->SetButtonsVisible(false);
+  ResolveLevelStateTwo(reroll);
+}
+
+void BasePuzzleLevelScreen::ResolveLevelStateTwo(bool reroll) {
+  if (m_state == LevelScreenState::Playing && m_movesLeft < 1) m_state = LevelScreenState::Lost;
+
+  if (m_state == LevelScreenState::Playing) {
+    if (reroll) StartRoutine(RerollPlate());
+    return;
+  }
+  if (scorePanel()) scorePanel()->SetVisible(false);
+  m_ending = StartRoutine(m_state == LevelScreenState::Won ? ResolveLevelWon() : ResolveLevelLost());
+}
+
+Routine BasePuzzleLevelScreen::ResolveLevelWon() {
+  m_rank = GetFinalRank();
+  co_await BaseLevelScreen::ResolveLevelWon();
+  while (m_movesLeft > 0 && m_pointsPerExtraMove > 0) {
+    ModifyMovesLeft(-1);
+    ModifyScore(m_pointsPerExtraMove);
+    AudioManager::instance().PlayEffect("Puzzle_ExtraMove");
+    co_await Seconds(EXTRA_MOVE_TIME);
+  }
+}
+
+int BasePuzzleLevelScreen::GetFinalScore() const {
+  return int(std::min<int64_t>(INT_MAX, m_score + int64_t(m_movesLeft) * std::max(0, m_pointsPerExtraMove)));
+}
+
+int BasePuzzleLevelScreen::GetFinalRank() const {
+  return m_levelConfig ? levelConfig()->GetRankForScore(GetFinalScore()) : 0;
+}
+
+void BasePuzzleLevelScreen::SetScoreToRank(int targetRank) {
+  if (m_levelConfig) ModifyScore(std::max(0, levelConfig()->GetScoreRequiredForRank(targetRank) - m_score));
+}

@@ -1,0 +1,127 @@
+#include "modes/campaign/board/PuzzleItemButtonPanel.h"
+
+#include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
+#include "foundation/util/Lists.h"
+#include "modes/campaign/board/BasePuzzleLevelScreen.h"
+#include "modes/campaign/board/PuzzleTriggerMechanicsScreenMechanic.h"
+#include "modes/campaign/rows/PuzzleRowPanel.h"
+
+REGISTER_TYPE(PuzzleItemButtonPanel)
+
+using SlotItem = PuzzleSlotTriggerMechanicsScreenMechanic;
+using RowItem = PuzzleRowTriggerMechanicsScreenMechanic;
+
+bool PuzzleItemButtonPanel::CanTryUseItem(const ItemButtonCell&) const {
+  const BasePuzzleLevelScreen* board = levelScreen();
+  return !IsTransitioningFocus() && board && board->rowPanel && !board->rowPanel->isDroppingRow() &&
+         board->AwaitsMove();
+}
+
+// --- aiming
+
+template <class Mechanic>
+bool PuzzleItemButtonPanel::IsAiming() const {
+  return dynamic_cast<Mechanic*>(GetCurrentItemMechanic()) && levelScreen()->AwaitsMove();
+}
+
+void PuzzleItemButtonPanel::OnDarkenScreen() {
+  levelScreen()->CancelSwipe();  // another finger's, whose letters would count as a word
+  for (const Ref<PuzzleRowCell>& row : levelScreen()->rowPanel->GetActiveRows()) {
+    if (IsAiming<SlotItem>()) RaiseSlots(*row);
+    if (IsAiming<RowItem>()) RaiseRow(*row);
+  }
+  FadeRowPanelTint(ROW_PANEL_TINT_ALPHA);
+}
+
+void PuzzleItemButtonPanel::RaiseSlots(PuzzleRowCell& row) {
+  for (const Ref<PuzzleSlotCell>& slot : row.GetCells()) {
+    slot->SetSortingLayer(DARKEN_SCREEN_SORTING_LAYER);
+    slot->SetClickEvent(Bound(*this, [this](PuzzleSlotCell& target) { OnSlotClicked(target); }));
+    m_slots.push_back(slot);
+  }
+}
+
+void PuzzleItemButtonPanel::RaiseRow(PuzzleRowCell& row) {
+  row.SetSortingLayer(DARKEN_SCREEN_SORTING_LAYER);
+  row.SetClickEvent(Bound(*this, [this](PuzzleRowCell& target) { OnRowClicked(target); }));
+  m_rows.push_back(row);
+}
+
+void PuzzleItemButtonPanel::FadeRowPanelTint(float alpha) {
+  if (!m_imageRowPanelTint) {
+    SceneObject& tint = SceneObject::Create("Tint", &levelScreen()->rowPanel->Owner());
+    tint.placement.Stretch();
+    m_imageRowPanelTint = tint.AddComponent<Image>();
+    m_imageRowPanelTint->SetCatchesTaps(false);
+    m_imageRowPanelTint->SetColor({0, 0, 0, 0});
+  }
+  m_rowPanelTintFade.Cancel();
+  m_rowPanelTintFade = Tween::Alpha(*m_imageRowPanelTint, alpha, SCREEN_ITEM_DARKEN_TIME);
+  m_rowPanelTintFade.SetEase(Ease::SineInOut).OnGameTime();
+}
+
+void PuzzleItemButtonPanel::RemoveCanvasOverrideSorting() {
+  BaseItemButtonPanel::RemoveCanvasOverrideSorting();
+  const auto lower = [](const auto& targets) {
+    for (const auto& target : targets) {
+      if (!target) continue;
+      target->RestoreSortingLayer();
+      target->SetClickEvent(nullptr);
+    }
+  };
+  lower(std::exchange(m_slots, {}));
+  lower(std::exchange(m_rows, {}));
+}
+
+void PuzzleItemButtonPanel::OnSlotClicked(PuzzleSlotCell& slot) {
+  if (!IsAiming<SlotItem>() || !slot.CanBeTriggeredByItem()) return;
+  levelScreen()->lastClickedSlot = slot;
+  StartRoutine(UseCurrentItem());
+}
+
+void PuzzleItemButtonPanel::OnRowClicked(PuzzleRowCell& row) {
+  if (!IsAiming<RowItem>() || !row.CanBeTriggeredByItem()) return;
+  levelScreen()->lastClickedRow = row;
+  StartRoutine(UseCurrentItem());
+}
+
+// --- afterwards
+
+Routine PuzzleItemButtonPanel::DidUseCurrentItem() {
+  const Ref<BasePuzzleLevelScreen> board = levelScreen();
+  if (!board) co_return;
+  const BaseItemScreenMechanic* mechanic = GetCurrentItemMechanic();
+  const bool wasAimed = mechanic && !mechanic->IsInstant();
+  const bool concernsCurrentRow =
+      TakeTargetInCurrentRow() || (mechanic && mechanic->TryResolveRowsAfterUse());
+  const PuzzleRowCell* row = board->rowPanel->currentRow();
+  const bool willDrop = !row || row->CanDrop();
+  const bool hasRowChanged = AdoptSpellLengths() || willDrop;
+  const bool resolvesRows = hasRowChanged && concernsCurrentRow;
+
+  co_await BaseItemButtonPanel::DidUseCurrentItem();
+  if (resolvesRows) co_await board->ResolveRows();
+  if (wasAimed) co_await Seconds(SCREEN_ITEM_DARKEN_TIME);
+  if (resolvesRows) co_await board->TryDropCurrentRow();
+  board->ResolveLevelStateOne(/*reroll=*/resolvesRows && willDrop);
+}
+
+/// Whether words may be of another length now, as when a stone has gone.
+bool PuzzleItemButtonPanel::AdoptSpellLengths() {
+  PuzzlePlateEntry& plate = levelScreen()->plateEntry();
+  const PuzzleRowPanel& rows = *levelScreen()->rowPanel;
+  plate.maxSpellLength = rows.GetCurrentRowMaxSpellLength();
+  const int before = std::exchange(plate.bestSpellLength, rows.GetCurrentRowBestSpellLength());
+  return plate.bestSpellLength != before;
+}
+
+/// Whether the target lay there. It is forgotten: rows and slots come round again, and would pass for the
+/// target of a later item.
+bool PuzzleItemButtonPanel::TakeTargetInCurrentRow() {
+  BasePuzzleLevelScreen& board = *levelScreen();
+  const Ref<PuzzleRowCell> row = std::exchange(board.lastClickedRow, nullptr);
+  const Ref<PuzzleSlotCell> slot = std::exchange(board.lastClickedSlot, nullptr);
+  return (row && row == board.rowPanel->currentRow()) ||
+         (slot && Contains(board.rowPanel->GetCurrentRowSlots(), slot));
+}

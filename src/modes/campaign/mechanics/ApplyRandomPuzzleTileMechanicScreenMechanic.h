@@ -1,0 +1,16 @@
+#pragma once
+
+#include "plate/mechanics/BaseScreenMechanic.h"
+
+/// Puts a tile mechanic on some tiles of the next plate, and leaves the screen.
+class ApplyRandomPuzzleTileMechanicScreenMechanic : public BaseScreenMechanic {
+ public:
+  std::string mechanicName;
+  int count = 0;
+
+  bool ShouldTriggerEffectOnPlateRerolled(const IScreenMechanicApplicator&) const override { return true; }
+  Routine TriggerEffect(std::shared_ptr<IScreenMechanicApplicator> applicator) override;
+
+  BOOST_DESCRIBE_CLASS(ApplyRandomPuzzleTileMechanicScreenMechanic, (BaseScreenMechanic),
+                       (mechanicName, count), (), ())
+};

@@ -1,0 +1,12 @@
+#include "modes/campaign/mechanics/ObstaclePuzzleSlotMechanic.h"
+
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(ObstaclePuzzleSlotMechanic)
+
+void ObstaclePuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen&) const {
+  LeaveSlot(applicator);
+  StatisticManager::instance().IncrementStatistic(StatisticName::COLLECT_STONES);
+}

@@ -1,0 +1,37 @@
+#include "modes/campaign/mechanics/PointObstaclePuzzleSlotMechanic.h"
+
+#include <algorithm>
+
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
+#include "engine/core/Describe.h"
+#include "foundation/text/StringUtil.h"
+#include "modes/campaign/mechanics/IPuzzleBoard.h"
+#include "plate/level/ILevelScreen.h"
+
+REGISTER_TYPE(PointObstaclePuzzleSlotMechanic)
+
+std::string PointObstaclePuzzleSlotMechanic::GetLevelEditorInfo() const {
+  return Quorvane::StringUtil::AppendWithNewLines(ObstaclePuzzleSlotMechanic::GetLevelEditorInfo(),
+                                                  "pt" + std::to_string(points));
+}
+
+std::shared_ptr<IPuzzleSlotMechanicApplicator> PointObstaclePuzzleSlotMechanic::GetApplicator(
+    IPuzzleSlot& slot) {
+  return std::make_shared<PointObstaclePuzzleSlotMechanicApplicator>(*this, slot);
+}
+
+void PointObstaclePuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator& applicator,
+                                                 ILevelScreen&) const {
+  LeaveSlotWithSound(applicator);
+  StatisticManager::instance().IncrementStatistic(StatisticName::COLLECT_POINT_GATES);
+}
+
+Routine PointObstaclePuzzleSlotMechanicApplicator::TriggerEffect(Ref<ILevelScreen> screen) {
+  const auto* board = dynamic_cast<IPuzzleBoard*>(screen.get());
+  if (!board) co_return;
+
+  m_points = std::max(m_points - board->pointsObstacleDelta(), 0);
+  if (slot()) slot()->RefreshMechanicValue();
+  if (m_points == 0) co_await BasePuzzleSlotMechanicApplicator::TriggerEffect(screen);
+}
