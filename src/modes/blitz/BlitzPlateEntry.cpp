@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Random.h"
 #include "foundation/util/Lists.h"
 #include "modes/blitz/BlitzConfig.h"
 #include "plate/plate/AlphaPlateManager.h"
@@ -56,14 +55,8 @@ AlphaPlates BlitzPlateEntry::GetEligiblePlates() const {
 }
 
 std::shared_ptr<AlphaPlateConfig> BlitzPlateEntry::GetRandomPlate() const {
-  AlphaPlates eligible = GetEligiblePlates();
-  if (eligible.empty() && m_levelConfig) {
-    AlphaPlateManager::instance().ResetUsedPlates(GetPlateKey());
-    eligible = GetEligiblePlates();
-  }
-  if (!eligible.empty()) return Random::Pick(eligible);
-  Log::Warning("Cannot get random plate; no eligible plates found.");
-  return nullptr;
+  if (!m_levelConfig) return nullptr;
+  return AlphaPlateManager::instance().PickPlate(GetPlateKey(), [this] { return GetEligiblePlates(); });
 }
 
 /// Of the level's size, whatever its other bounds.

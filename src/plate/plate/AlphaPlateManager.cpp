@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "engine/core/Describe.h"
+#include "engine/core/Random.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
 #include "foundation/util/Lists.h"
@@ -137,6 +138,18 @@ AlphaPlates* AlphaPlateManager::FindList(PlatesByKey& lists, const char* what, c
 }
 
 // --- handing out
+
+std::shared_ptr<AlphaPlateConfig> AlphaPlateManager::PickPlate(
+    const std::string& key, const std::function<AlphaPlates()>& getEligible) {
+  AlphaPlates eligible = getEligible();
+  if (eligible.empty()) {
+    ResetUsedPlates(key);
+    eligible = getEligible();
+  }
+  if (!eligible.empty()) return Random::Pick(eligible);
+  Log::Warning("Cannot get random plate; no eligible plates found.");
+  return nullptr;
+}
 
 void AlphaPlateManager::UsePlate(const std::string& key, std::shared_ptr<AlphaPlateConfig> plate) {
   if (key.empty()) return Log::Warning("Cannot use plate; key is null or empty.", this);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -55,6 +56,10 @@ class AlphaPlateManager : public BaseManager<AlphaPlateManager> {
   const OrderedMap<std::string, AlphaPlates>& platesByKey() const { return m_platesByKey; }
 
   // --- handing out
+  /// One of the unused plates of that key which `getEligible` gives, by chance. When it gives none, the key
+  /// is reset and it is asked once more; after that none, with a warning.
+  std::shared_ptr<AlphaPlateConfig> PickPlate(const std::string& key,
+                                              const std::function<AlphaPlates()>& getEligible);
   void UsePlate(const std::string& key, std::shared_ptr<AlphaPlateConfig> plate);
   void UsePlate(std::shared_ptr<AlphaPlateConfig> plate);  ///< under all its keys
   void ResetUsedPlates(const std::string& key);

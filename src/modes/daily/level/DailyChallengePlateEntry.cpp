@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "engine/core/Random.h"
 #include "modes/daily/DailyChallengeManager.h"
 #include "modes/daily/calendar/DailyChallengesConfig.h"
 #include "plate/plate/AlphaPlateManager.h"
@@ -56,14 +55,8 @@ AlphaPlates DailyChallengePlateEntry::GetEligiblePlates() const {
 }
 
 std::shared_ptr<AlphaPlateConfig> DailyChallengePlateEntry::GetRandomPlate() const {
-  AlphaPlates eligible = GetEligiblePlates();
-  if (eligible.empty() && m_levelConfig) {
-    AlphaPlateManager::instance().ResetUsedPlates(GetPlateKey());
-    eligible = GetEligiblePlates();
-  }
-  if (!eligible.empty()) return Random::Pick(eligible);
-  Log::Warning("Cannot get random plate; no eligible plates found.");
-  return nullptr;
+  if (!m_levelConfig) return nullptr;
+  return AlphaPlateManager::instance().PickPlate(GetPlateKey(), [this] { return GetEligiblePlates(); });
 }
 
 // --- hints
