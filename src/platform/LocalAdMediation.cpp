@@ -150,6 +150,7 @@ void LocalAdMediation::ShowOfferWall(const std::string& player) {
 void LocalAdMediation::OpenOfferWall(const std::string& player) {
   StandInAd* wall = Open("StandInOfferWall", offerWallClosedEvent, offerWallShowFailedEvent);
   if (!wall) return;
+  offerWallPlayer = player;
   for (StandInOffer* offer : wall->Owner().GetComponentsInChildren<StandInOffer>()) {
     offer->SetDone(m_book.IsDoneToday(player, offer->Owner().name));
     offer->onChosen = [=, this](StandInOffer& chosen) { CompleteOffer(player, chosen); };

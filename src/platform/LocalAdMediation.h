@@ -58,6 +58,7 @@ class LocalAdMediation : public AdMediation {
   // --- what the game did
   std::string userId;
   std::optional<std::string> appKey;  ///< none until it is started
+  std::string offerWallPlayer;        ///< for whom the wall was last opened
   int creditQueries = 0;
   bool isPaused = false;
 

@@ -13,6 +13,7 @@
 #include "platform/LocalBackend.h"
 #include "platform/LocalPublisher.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/endurance/Pursuit.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "stage/Stage.h"
@@ -50,7 +51,10 @@ class RecklessPlayer {
   explicit RecklessPlayer(const GameProcess& life)
       : m_diary(open(life.diaryFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600)),
         m_dice(life.seed),
-        m_lastChange(life.number * 1000) {
+        m_lastChange(life.number * 1000),
+        m_pursuit(life.pursuit),
+        m_pursuer{m_stage, life.number, [this](int sides) { return Roll(sides); },
+                  [this](const std::string& line) { Note(line); }, [this] { Recover(); }} {
     Files::SetDataFolder(life.deviceFolder);
     LocalBackend::instance().UseFile(life.backendFile);
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::Seconds(3600.0 * (OneIn(8) ? -life.number : life.number)));
@@ -58,6 +62,7 @@ class RecklessPlayer {
     Log::Lines().Add([this](const LogLine& line) {
       if (line.type != LogType::Log && line.type != LogType::Warning) Note("wrong " + line.message);
     });
+    if (m_pursuit) m_pursuit->Prepare(m_pursuer);
   }
 
   void Play() {
@@ -81,6 +86,7 @@ class RecklessPlayer {
     for (const char* player : PLAYERS) {
       SignIn(player);
       Recover();
+      if (m_pursuit) m_pursuit->Audit(m_pursuer);
     }
   }
 
@@ -103,6 +109,7 @@ class RecklessPlayer {
     if (m_hadAlert && OneIn(6)) raise(SIGKILL);  // rather than answer it
     if (OneIn(2)) AnswerAlert();
 
+    if (IsPlayable() && m_pursuit) m_pursuit->Act(m_pursuer);
     if (IsPlayable()) Change();
     if (IsPlayable() && OneIn(4)) SaveNow();
     if (IsPlayable() && OneIn(12)) Restart();
@@ -178,7 +185,7 @@ class RecklessPlayer {
   void Restart() {
     auto& game = GameManager::instance();
     const int kind = Roll(10);
-    if (kind == 0) {
+    if (kind == 0 && !m_pursuit) {
       Note("reset");
       Session().ResetUser();
     } else if (kind <= 2) {
@@ -291,6 +298,8 @@ class RecklessPlayer {
   int m_diary;
   std::mt19937_64 m_dice;
   int m_lastChange;
+  Pursuit* m_pursuit;
+  Pursuit::Player m_pursuer;
   std::shared_ptr<UserModel> m_user;  // the save last seen
   std::string m_who;
   bool m_hasUnsaved = false;

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+class Pursuit;
+
 /// One process of the game, from its launch to its death, in the hands of a reckless player with a bad line.
 /// It writes a diary of what that player does and sees, for the Ledger:
 ///
@@ -19,6 +21,7 @@ struct GameProcess {
   int number = 0;  ///< no two lives have the same
   uint64_t seed = 0;
   bool isAudit = false;  ///< no harm at all: it only visits every player of the device
+  Pursuit* pursuit = nullptr;
 
   /// In a process of its own, which it ends.
   [[noreturn]] void Live() const;
