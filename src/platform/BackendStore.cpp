@@ -6,6 +6,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/core/Clock.h"
@@ -34,7 +35,7 @@ constexpr const char* LAYOUT = R"(
     PRIMARY KEY (player, read_only, key));
   CREATE TABLE statistics (
     reached INTEGER PRIMARY KEY, board TEXT NOT NULL, player TEXT NOT NULL REFERENCES players,
-    value INTEGER NOT NULL, UNIQUE (board, player));
+    value INTEGER NOT NULL, posted INTEGER NOT NULL, UNIQUE (board, player));
   CREATE TABLE events (
     number INTEGER PRIMARY KEY, player TEXT NOT NULL, name TEXT NOT NULL, time INTEGER NOT NULL,
     body TEXT NOT NULL);
@@ -274,35 +275,41 @@ void BackendStore::SetRecord(const std::string& player, Access access, const std
 
 // --- leaderboards
 
+/// The rivals are not stored: they were there first, with values that follow from the board's name.
 std::vector<LeaderboardRow> BackendStore::Board(const std::string& name) {
-  SeatRivals(name);
+  DropPastBoards();
   std::vector<LeaderboardRow> rows;
+  for (const Rivals::Rival& rival : Rivals::All())
+    rows.push_back({rival.id, rival.name, Rivals::ValueOn(name, rival, Clock::UtcNow())});
   auto row = Open().Query(
       "SELECT player, display_name, value FROM statistics JOIN players ON id = player WHERE board = ? "
-      "ORDER BY value DESC, reached",
+      "ORDER BY reached",
       name);
-  while (row.Next()) rows.push_back({row.Text(0), row.Text(1), int(row.Integer(2)), int(rows.size())});
+  while (row.Next()) rows.push_back({row.Text(0), row.Text(1), int(row.Integer(2))});
+
+  std::ranges::stable_sort(rows, std::greater(), &LeaderboardRow::StatValue);
+  for (int position = 0; LeaderboardRow & ranked : rows) ranked.Position = position++;
   return rows;
 }
 
 void BackendStore::KeepHighest(const std::string& board, const std::string& player, int value) {
   auto transaction = Begin();
-  SeatRivals(board);
+  DropPastBoards();
   // A better value is a new row, behind all who reached the same before.
   Open().Run("DELETE FROM statistics WHERE board = ? AND player = ? AND value < ?", board, player, value);
-  Open().Run("INSERT OR IGNORE INTO statistics (board, player, value) VALUES (?, ?, ?)", board, player,
-             value);
+  Open().Run(
+      "INSERT INTO statistics (board, player, value, posted) VALUES (?, ?, ?, ?) "
+      "ON CONFLICT (board, player) DO UPDATE SET posted = excluded.posted",
+      board, player, value, Clock::UtcNow().ToUnixTime());
   transaction.Commit();
 }
 
-/// The game makes up the names of boards as it goes, so each gets its rivals when it is first heard of.
-void BackendStore::SeatRivals(const std::string& board) {
-  auto transaction = Begin();
-  if (Open().Query("SELECT 1 FROM statistics WHERE board = ?", board).Next()) return;
-  for (const Rivals::Rival& rival : Rivals::All())
-    Open().Run("INSERT INTO statistics (board, player, value) VALUES (?, ?, ?)", board, rival.id,
-               Rivals::ValueOn(board, rival));
-  transaction.Commit();
+void BackendStore::DropPastBoards() {
+  std::vector<std::string> past;
+  for (auto board = Open().Query("SELECT board, max(posted) FROM statistics GROUP BY board"); board.Next();)
+    if (DateTime::FromUnixTime(board.Integer(1)) < Rivals::KeptSince(board.Text(0), Clock::UtcNow()))
+      past.push_back(board.Text(0));
+  for (const std::string& board : past) Open().Run("DELETE FROM statistics WHERE board = ?", board);
 }
 
 // --- player events

@@ -2,6 +2,9 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <charconv>
+#include <optional>
 #include <random>
 
 namespace Rivals {
@@ -15,9 +18,47 @@ constexpr const char* ANIMALS[] = {
     "Rabbit", "Raven",  "Robin",  "Salmon", "Seal",   "Sloth",  "Stork", "Tapir",   "Tiger",  "Toucan",
     "Turtle", "Vole",   "Walrus", "Weasel", "Whale",  "Wombat", "Yak",   "Zebra"};
 
-constexpr int LEVEL_PLACE = 10'000'000;  // the level stands in the digits above the score
-constexpr int HIGHEST_LEVEL = 24;
-constexpr int LEAST_POINTS = 300, MOST_POINTS = 1500;  // for each level played
+constexpr int FOR_EVER = 0;
+
+/// How people do on one kind of board. Their progress stands in the digits above their score.
+struct Kind {
+  std::string_view prefix;
+  int least, usual, most;       // progress; half of them stay below the usual
+  int leastPoints, mostPoints;  // for each step of it, as they are stored
+  int daysKept;
+  int progressPlace = 10'000'000;
+};
+
+constexpr std::string_view DAILY_PREFIX = "Daily_";
+
+/// The first that fits counts. Periodic boards are kept for as long as a player may come for the reward.
+constexpr Kind KINDS[] = {
+    {DAILY_PREFIX, 1, 4, 5, 25, 55, 31},
+    {"Campaign_", 2, 27, 54, 8, 16, FOR_EVER, 1'000'000},  // stars, and tens of points
+    {"Event_AllTime", 4, 14, 45, 8, 40, FOR_EVER},         // levels, and what was collected on the way
+    {"Event_", 2, 8, 28, 1, 4, 400},
+    {"Blitz_AllTime", 4, 11, 22, 50, 200, FOR_EVER},  // the best level, and the points of all runs
+    {"Blitz_", 3, 7, 18, 14, 110, 60},
+    {"", 1, 6, 24, 300, 1500, FOR_EVER}};
+
+const Kind& KindOf(const std::string& board) {
+  return *std::ranges::find_if(KINDS, [&](const Kind& kind) { return board.starts_with(kind.prefix); });
+}
+
+/// When a daily board's day of the month last began anywhere on earth; none for other boards.
+std::optional<DateTime> StartOfDailyRound(const std::string& board, DateTime now) {
+  if (!board.starts_with(DAILY_PREFIX)) return std::nullopt;
+  int dayOfMonth = 0;
+  std::from_chars(board.data() + DAILY_PREFIX.size(), board.data() + board.size(), dayOfMonth);
+
+  constexpr double EARLIEST_ZONE = 14.0 / 24;  // days ahead of UTC
+  constexpr int LONGEST_GAP = 62;              // days, from one 31st to the next
+  const DateTime today = now.AddDays(EARLIEST_ZONE).Date();
+  for (int daysAgo = 0; daysAgo <= LONGEST_GAP; ++daysAgo)
+    if (const DateTime day = today.AddDays(-daysAgo); day.Day() == dayOfMonth)
+      return day.AddDays(-EARLIEST_ZONE);
+  return std::nullopt;
+}
 
 }  // namespace
 
@@ -31,16 +72,23 @@ const std::vector<Rival>& All() {
   return rivals;
 }
 
-int ValueOn(const std::string& board, const Rival& rival) {
-  const std::string key = board + '/' + rival.id;
+int ValueOn(const std::string& board, const Rival& rival, DateTime now) {
+  const std::string key =
+      board + '/' + rival.id + '/' + StartOfDailyRound(board, now).value_or(DateTime()).ToString();
   std::seed_seq seed(key.begin(), key.end());
   std::minstd_rand generator(seed);
   const auto draw = [&](int least, int most) { return least + int(generator() % (most - least + 1)); };
 
-  // A draw below a draw: many stay low and few get far, so that a beginner overtakes somebody at once.
-  const int level = draw(1, draw(1, HIGHEST_LEVEL));
-  const int score = draw(level * LEAST_POINTS / 10, level * MOST_POINTS / 10) * 10;
-  return level * LEVEL_PLACE + score;
+  // Above the usual a draw below a draw, so that few get far.
+  const Kind& kind = KindOf(board);
+  const int progress =
+      draw(0, 1) ? draw(kind.least, kind.usual) : draw(kind.usual, draw(kind.usual + 1, kind.most));
+  return progress * kind.progressPlace + draw(progress * kind.leastPoints, progress * kind.mostPoints);
+}
+
+DateTime KeptSince(const std::string& board, DateTime now) {
+  const int days = KindOf(board).daysKept;
+  return StartOfDailyRound(board, now).value_or(days == FOR_EVER ? DateTime() : now.AddDays(-days));
 }
 
 }  // namespace Rivals

@@ -10,8 +10,8 @@
 #include "economy/rewards/IReward.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
-#include "foundation/hooks/UserEventHooks.h"
 #include "foundation/time/TimeManager.h"
+#include "modes/events/Events.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "stage/Stage.h"
@@ -34,7 +34,7 @@ void LoadResources(Stage& stage, const std::string& resources) {
 
 void ThemeResource(Stage& stage, const std::string& resourceName, const std::string& theme) {
   LoadResources(stage, R"([{ "category": "Event", "name": ")" + resourceName + "\" }]");
-  FeatureHooks::getActivatedEventTheme = [theme] { return theme; };
+  Events::Activate(stage, theme);
 }
 
 int AmountOf(const std::string& resourceName) {

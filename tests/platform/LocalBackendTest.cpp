@@ -319,6 +319,57 @@ TEST_F(LocalBackendTest, EveryBoardHasRivalsOfItsOwn) {
   EXPECT_EQ(bestValues.size(), 3u);
 }
 
+TEST_F(LocalBackendTest, RivalsScoreWhatAPersonCouldOnThatBoard) {
+  const struct {
+    const char* board;
+    int place, bestProgress, bestScore, middlingLeast, middlingMost;
+  } cases[] = {{"Daily_9", 10'000'000, 5, 280, 3, 5},
+               {"Blitz_Monday_2971", 10'000'000, 20, 2500, 5, 10},
+               {"Event_12", 10'000'000, 30, 150, 6, 11},
+               {"Event_AllTime", 10'000'000, 50, 2000, 10, 18},
+               {"Campaign_Garden", 1'000'000, 54, 1000, 20, 36}};
+  for (const auto& [board, place, bestProgress, bestScore, middlingLeast, middlingMost] : cases) {
+    SCOPED_TRACE(board);
+    const auto rows = store().Board(board);
+    EXPECT_LE(rows.front().StatValue / place, bestProgress);
+    EXPECT_GE(rows.back().StatValue / place, 1);
+    EXPECT_THAT(rows[rows.size() / 2].StatValue / place,
+                testing::AllOf(testing::Ge(middlingLeast), testing::Le(middlingMost)));
+    for (const LeaderboardRow& row : rows) EXPECT_LE(row.StatValue % place, bestScore);
+  }
+}
+
+TEST_F(LocalBackendTest, ABoardIsKeptUntilItsTimeIsOver) {
+  const std::string player = Ask(Guest(ANN)).PlayFabId;
+  const struct {
+    const char *board, *posted, *stillThere, *gone;
+  } cases[] = {{"Daily_17", "2027-01-17 06:00:00", "2027-02-15", "2027-02-17"},
+               {"Daily_31", "2027-02-01 04:00:00", "2027-03-29", "2027-03-31"},
+               {"Daily_5", "2027-12-20", "2028-01-03", "2028-01-05"},  // an earlier day, played late
+               {"Blitz_Monday_2971", "2027-01-04", "2027-02-04", "2027-04-04"},
+               {"Event_3", "2027-01-07", "2028-01-07", "2028-06-07"},
+               {"Event_AllTime", "2027-01-07", "2047-01-07", nullptr},
+               {"Campaign_Garden", "2027-01-07", "2047-01-07", nullptr}};
+  for (const auto& [board, posted, stillThere, gone] : cases) {
+    SCOPED_TRACE(board);
+    const auto valuesOn = [name = board](const char* date) {
+      Clock::SetUtcNow(*DateTime::Parse(date));
+      std::vector<int> values;
+      for (const LeaderboardRow& row : store().Board(name)) values.push_back(row.StatValue);
+      return values;
+    };
+    const std::vector<int> rivals = valuesOn(posted);
+    store().KeepHighest(board, player, 1);
+
+    std::vector<int> withPlayer = rivals;
+    withPlayer.push_back(1);
+    EXPECT_EQ(valuesOn(stillThere), withPlayer);
+    if (!gone) continue;
+    EXPECT_EQ(valuesOn(gone).size(), rivals.size());
+    EXPECT_EQ(valuesOn(gone) != rivals, std::string_view(board).starts_with("Daily"));
+  }
+}
+
 TEST_F(LocalBackendTest, ABoardKeepsTheHighestValueAndWhoReachedItFirst) {
   constexpr int BEST = 1'999'999'999;
   const std::string ben = Ask(Guest(BEN)).PlayFabId;

@@ -17,7 +17,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/UserEventHooks.h"
+#include "modes/events/UserEventManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
@@ -92,7 +92,7 @@ bool CraftingManager::TryCraftRecipe(const Recipe& recipe, int count, SceneObjec
   Quorvane::EconomyAnalyticsEvent row;
   row.type = "CraftRecipe";
   row.context = ValueMap{{"recipeName", recipe->name}, {"count", count}};
-  FeatureHooks::addActivatedEventToContext(*row.context);
+  UserEventManager::instance().AddActivatedEventToContext(*row.context);
   row.AddCosts(CostHelper::DeductCosts(recipe->costs, count));
   row.AddRewards(RewardHelper::ApplyRewards(recipe->rewards, count, /*displayMessages=*/false, dooberOrigin));
 

@@ -22,12 +22,12 @@
 #include "engine/scene/SceneObject.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/hooks/ShopHooks.h"
-#include "foundation/hooks/UserEventHooks.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
+#include "modes/events/UserEventManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
@@ -368,7 +368,8 @@ bool EnergyManager::ShouldTrackSpend(const std::string& name) const {
 
 std::string EnergyManager::GetDisplayName(const std::string& name) const {
   if (GetCategory(name) != "Event") return name;
-  return AppendWithCustomSeparator(name, FeatureHooks::getEligibleEventTemplateFileName(), "_");
+  return AppendWithCustomSeparator(name, UserEventManager::instance().GetEligibleEventTemplateFileName(),
+                                   "_");
 }
 
 std::string EnergyManager::LocalizeEnergyName(const std::string& name, bool suppressDebugLog) const {

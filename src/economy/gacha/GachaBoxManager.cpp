@@ -20,9 +20,9 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/UserEventHooks.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
+#include "modes/events/UserEventManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
@@ -211,7 +211,7 @@ ValueMap GachaBoxManager::DescribePull(const GachaBoxConfig& box, int pulls, boo
                    {"totalPulls", totalPulls},
                    {"pullsSoFar", totalPulls - GetPullsLeft(box.name)},
                    {"nonCommonPull", nonCommonPull}};
-  FeatureHooks::addActivatedEventToContext(context);
+  UserEventManager::instance().AddActivatedEventToContext(context);
   return context;
 }
 

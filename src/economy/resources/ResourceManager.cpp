@@ -17,10 +17,10 @@
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/UserEventHooks.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/text/Numbers.h"
 #include "foundation/text/StringUtil.h"
+#include "modes/events/UserEventManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
@@ -244,7 +244,7 @@ float ResourceManager::GetResourceGeneratorTime(const std::string& name) const {
 std::string ResourceManager::TryAppendEligibleEventTemplateName(const std::string& name) const {
   const auto config = Entries::Find(m_resourceConfigsByName, name);
   if (!config || config->category != "Event") return name;
-  return AppendWithCustomSeparator(name, FeatureHooks::getActivatedEventTheme(), "_");
+  return AppendWithCustomSeparator(name, UserEventManager::instance().GetActivatedTemplateTheme(), "_");
 }
 
 std::string ResourceManager::LocalizeResourceName(const std::string& name, bool suppressDebugLog) const {

@@ -32,13 +32,11 @@ constexpr const char* FEATURES[] = {
 constexpr std::string_view NOT_YET_BUILT[] = {
     // clang-format off
     "DailyScratchManager",
-    "EventLeaderboardManager",
     "IAPManager",
     "NotificationManager",
     "ShopInterstitialManager",
     "ShopManager",
     "TrophyManager",
-    "UserEventRewardsManager",
     // clang-format on
 };
 

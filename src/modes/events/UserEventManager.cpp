@@ -31,7 +31,7 @@ void UserEventManager::AddSchedule(const Schedule& schedule) {
 
 Routine UserEventManager::Initialize() {
   if (IsAlreadyInitialized()) co_return;
-  FeatureLockHelper::RefreshFeatureLockState("EventMode");
+  FeatureLockHelper::RefreshFeatureLockState(FEATURE_LOCK_NAME);
   initialized = true;  // before the listeners hear of it, who ask about the calendar
   TrySetNextScheduledEvent();
   ForgetPlayOfEarlierEvent();

@@ -21,6 +21,7 @@ class UserEventManager : public BaseManager<UserEventManager> {
   using UserEventScheduleDelegate = Event<const Schedule&>;
   using VoidDelegate = Event<>;
 
+  static constexpr const char* FEATURE_LOCK_NAME = "EventMode";
   static constexpr const char* ACTIVE_EVENT_PLAYED = "ActiveEventPlayed";
   static constexpr float UPDATE_INTERVAL = 1;  ///< seconds between two looks at the calendar
 

@@ -9,10 +9,10 @@
 #include "foundation/device/LocalPrefsManager.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/device/SystemInfoHelper.h"
-#include "foundation/hooks/UserEventHooks.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/text/VersionUtil.h"
+#include "modes/events/UserEventRewardsManager.h"
 #include "platform/AdMediation.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
@@ -228,7 +228,8 @@ Routine SessionManager::OnResumed() {
 
   if (!initialized) co_return;
   sessionCounters.clear();
-  FeatureHooks::tryApplyExpiredEventsRewards();
+  if (auto& rewards = UserEventRewardsManager::instance(); rewards.initialized)
+    rewards.TryApplyExpiredEventsRewards();
 }
 
 Routine SessionManager::OnAppQuit() {

@@ -3,13 +3,13 @@
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
-#include "foundation/hooks/UserEventHooks.h"
+#include "modes/events/UserEventManager.h"
 
 REGISTER_TYPE(IconizedListItemConfig)
 
 std::string IconizedListItemConfig::GetEventSuffix() const {
   if (!appendEventTemplateName) return {};
-  const std::string theme = FeatureHooks::getEligibleEventTemplateFileName();
+  const std::string theme = UserEventManager::instance().GetEligibleEventTemplateFileName();
   return theme.empty() ? "" : '_' + theme;
 }
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "foundation/hooks/UserEventHooks.h"
 #include "foundation/startup/GameManager.h"
+#include "modes/events/UserEventManager.h"
 #include "ui/home/FeatureMenuCellLayout.h"
 
 REGISTER_TYPE(FeatureMenuHomeScreenPanel)
@@ -14,7 +14,7 @@ using Menu = FeatureMenuCellLayout;
 
 void FeatureMenuHomeScreenPanel::OnCreate() {
   BaseHomeScreenPanel::OnCreate();
-  FeatureHooks::onEventScheduleSwap.Add(*this, &FeatureMenuHomeScreenPanel::OnEventExpire);
+  UserEventManager::onEventScheduleSwap.Add(*this, &FeatureMenuHomeScreenPanel::OnEventExpire);
 }
 
 Routine FeatureMenuHomeScreenPanel::Populate(int index) {

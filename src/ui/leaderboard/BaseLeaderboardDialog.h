@@ -79,6 +79,7 @@ void BaseLeaderboardDialog<TCellLayout, TCell>::OnFrame() {
   m_intervalTimer += Clock::Delta();
   if (m_intervalTimer < UPDATE_INTERVAL) return;
   m_intervalTimer = 0;
+  if (IsRefreshing()) this->SetCloseButtonInteractable(true);  // a read that fails is never announced
   RefreshEveryInterval();
 }
 

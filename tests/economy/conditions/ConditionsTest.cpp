@@ -10,7 +10,6 @@
 #include "engine/core/DateTime.h"
 #include "foundation/hooks/ShopHooks.h"
 #include "foundation/hooks/TrophyHooks.h"
-#include "foundation/hooks/UserEventHooks.h"
 #include "foundation/time/TimeHelper.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"

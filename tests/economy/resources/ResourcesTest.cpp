@@ -6,7 +6,7 @@
 #include "economy/resources/ResourceGeneratorTraits.h"
 #include "economy/resources/ResourceManager.h"
 #include "economy/traits/TraitManager.h"
-#include "foundation/hooks/UserEventHooks.h"
+#include "modes/events/Events.h"
 #include "save/user/UserManager.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
@@ -60,8 +60,9 @@ TEST_F(ResourceBalances, GemsAreLoggedAndMaterialsCountTogether) {
 }
 
 TEST_F(ResourceBalances, OnlyAnEventsResourceTakesItsTheme) {
+  Events::Deactivate(stage);
   EXPECT_EQ(Manager().LocalizeResourceName("Token"), "<ResourceName_Token>");
-  const Override theme(FeatureHooks::getActivatedEventTheme, [] { return "Kites"; });
+  Events::Activate(stage, "Kites");
   EXPECT_EQ(Manager().LocalizeResourceName("Token"), "<ResourceName_Token_Kites>");
   EXPECT_EQ(Manager().LocalizeResource("Premium", 1200), "<sprite=ResourceIcon_Premium>1,200");
   EXPECT_EQ(Manager().LocalizeResource("Coin", 3, /*optionalIcon=*/true), "3 <ResourceName_Coin>");

@@ -1,5 +1,4 @@
 #include "foundation/device/LocalPrefsManager.h"
-#include "foundation/hooks/UserEventHooks.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/time/TimeScaleManager.h"
 #include "save/SessionFixture.h"
@@ -175,8 +174,6 @@ TEST_F(Restarts, AResetWhoseWriteFailsIsFinishedByTheRestart) {
 
 TEST_F(Restarts, ComingBackSetsTheClockAndTheCountersAnew) {
   Start();
-  int rewardChecks = 0;
-  const Override rewards(FeatureHooks::tryApplyExpiredEventsRewards, [&] { ++rewardChecks; });
   Session().IncrementSessionCounter("Videos");
   Session().IncrementSessionCounter("");
   EXPECT_THAT(Session().sessionCounters, testing::ElementsAre(testing::Pair("Videos", 1)));
@@ -191,7 +188,6 @@ TEST_F(Restarts, ComingBackSetsTheClockAndTheCountersAnew) {
   Settle();
   EXPECT_NEAR(TimeManager::instance().GetServerTime(), 2'000'000'000, 1);
   EXPECT_EQ(Session().GetSessionCounter("Videos"), 0);
-  EXPECT_EQ(rewardChecks, 1);
   EXPECT_FALSE(Accounts().isPaused);
 }
 

@@ -1,7 +1,7 @@
 #include "economy/resources/ResourceReward.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
-#include "foundation/hooks/UserEventHooks.h"
+#include "modes/events/Events.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 #include "stage/Stage.h"
@@ -89,7 +89,7 @@ TEST_F(IconsAndLabels, AConfiguredRowFollowsTheThemeOfTheRunningEvent) {
   EXPECT_EQ(cell.nameText->GetText(), "Plain tea");
   EXPECT_FALSE(cell.iconImage->IsEnabled() || cell.descriptionText->IsActive());
 
-  const Override event(FeatureHooks::getEligibleEventTemplateFileName, [] { return "Frost"; });
+  Events::Activate(stage, "Frost");
   show();
   EXPECT_EQ(cell.nameText->GetText(), "Cold tea");
   EXPECT_EQ(cell.iconImage->GetSprite()->name, "Snowflake");

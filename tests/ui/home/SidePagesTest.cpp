@@ -4,8 +4,8 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "foundation/hooks/ShopHooks.h"
-#include "foundation/hooks/UserEventHooks.h"
 #include "foundation/time/TimeManager.h"
+#include "modes/events/UserEventManager.h"
 #include "platform/LocalPublisher.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
@@ -105,10 +105,10 @@ TEST(ModesPage, RefreshesItsCardsAndKeepsOneForEvents) {
   cards.ClearCells();
   cards.userEventFeatureCellTemplate = "CountingMenuCell";
 
-  FeatureHooks::onEventScheduleSwap();
+  UserEventManager::onEventScheduleSwap();
   EXPECT_EQ(page.GetBadgeCount(), 0);
   SetFriendsLock(LockState::ReadyToUnlock);
-  FeatureHooks::onEventScheduleSwap();
+  UserEventManager::onEventScheduleSwap();
   EXPECT_EQ(page.GetBadgeCount(), 1);
   ASSERT_EQ(cards.GetCellCount(), 1);
 

@@ -1,10 +1,10 @@
 #include "economy/conditions/features/HasEligibleEventPrerequisite.h"
 
 #include "engine/core/Describe.h"
-#include "foundation/hooks/UserEventHooks.h"
+#include "modes/events/UserEventManager.h"
 
 REGISTER_TYPE(HasEligibleEventPrerequisite)
 
 bool HasEligibleEventPrerequisite::Check() const {
-  return FeatureHooks::hasEligibleEvent() == has;
+  return UserEventManager::instance().HasEligibleEvent() == has;
 }

@@ -5,7 +5,7 @@
 #include "economy/display/ResourceCell.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
-#include "foundation/hooks/UserEventHooks.h"
+#include "modes/events/UserEventManager.h"
 
 REGISTER_TYPE(CraftingDialog)
 
@@ -27,7 +27,7 @@ auto CraftingDialog::GetRecipeConfigsToPopulate() const -> CellDatas {
 }
 
 std::string CraftingDialog::GetNavActionElementContent() const {
-  return FeatureHooks::getActivatedScheduleName();
+  return UserEventManager::instance().GetActivatedScheduleName();
 }
 
 void CraftingDialog::OnFrame() {

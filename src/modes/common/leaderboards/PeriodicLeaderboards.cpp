@@ -86,7 +86,7 @@ int PeriodicLeaderboards::GetPeriodicLeaderboardRefreshInterval() const {
 }
 
 void PeriodicLeaderboards::RefreshPeriodicLeaderboardPosition(float delay) {
-  if (m_positionRefresh || !IsEnabledAndUnlocked()) return;
+  if (m_positionRefresh || !IsEnabledAndUnlocked() || !MayHavePosition()) return;
   if (GetAroundPlayerMaxResults() < 1 || GetCurrentLeaderboardName().empty()) return;
 
   m_positionRefresh = PositionRefresh{Clock::GameTime() + delay, std::nullopt};

@@ -42,6 +42,7 @@ class PeriodicLeaderboards : public ModeLeaderboards {
   /// From the title data; none until that could be read.
   const BoardNumbers* leaderboardNumberByDayOfWeek() const { return m_leaderboardNumberByDayOfWeek.get(); }
 
+  virtual bool MayHavePosition() const { return true; }  ///< while not, none is read unasked
   virtual void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName);
   virtual void OnTitleDataRefreshed() { RefreshLeaderboardNumberByDayOfWeek(); }
 

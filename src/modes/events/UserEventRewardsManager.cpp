@@ -1,0 +1,128 @@
+#include "modes/events/UserEventRewardsManager.h"
+
+#include "economy/rewards/RewardHelper.h"
+#include "engine/core/Describe.h"
+#include "foundation/config/JsonUtil.h"
+#include "foundation/time/TimeManager.h"
+#include "modes/events/UserEventManager.h"
+#include "modes/events/leaderboard/EventLeaderboardManager.h"
+#include "modes/events/rage/UserEventRageModeHelper.h"
+#include "rewards/inbox/InboxTag.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/leaderboards/LeaderboardManager.h"
+#include "save/user/UserManager.h"
+#include "ui/features/FeatureLockHelper.h"
+
+REGISTER_TYPE(UserEventRewardsManager)
+
+static Value ToValue(const auto& object) {
+  return ReadJsonValue(JsonUtil::SerializeObject(object));
+}
+
+static bool HasAccessToEvents() {
+  return FeatureLockHelper::IsUnlocked(
+      FeatureLockHelper::GetFeatureLockConfigByName(UserEventManager::FEATURE_LOCK_NAME));
+}
+
+void UserEventRewardsManager::OnCreate() {
+  LeaderboardManager::getAroundPlayerLeaderboardSuccessEvent.Add(
+      *this, &UserEventRewardsManager::OnGetAroundPlayerLeaderboardSuccess);
+}
+
+Routine UserEventRewardsManager::Initialize() {
+  if (IsAlreadyInitialized()) co_return;
+  TryApplyExpiredEventsRewards();
+  initialized = true;
+  SetDirty();
+}
+
+Routine UserEventRewardsManager::Reset() {
+  StopRoutines();
+  initialized = false;
+  return Initialize();
+}
+
+int UserEventRewardsManager::GetAppliedRewardsTier(const std::string& scheduleName) const {
+  return UserManager::instance().GetCounter(EVENT_REWARDS_APPLIED_COUNTER_PREFIX + scheduleName);
+}
+
+void UserEventRewardsManager::SetAppliedRewardsTier(const std::string& scheduleName, int tier) {
+  UserManager::instance().SetCounter(EVENT_REWARDS_APPLIED_COUNTER_PREFIX + scheduleName, tier);
+}
+
+bool UserEventRewardsManager::HasTieredRewards() const {
+  return !EventLeaderboardManager::instance().GetPeriodicTierConfigs().empty();
+}
+
+// --- asking
+
+bool UserEventRewardsManager::TryApplyExpiredEventsRewards() {
+  m_pendingSchedules.clear();
+  if (!HasTieredRewards() || !UserManager::instance().HasUser() || !HasAccessToEvents()) return false;
+
+  for (const Schedule& schedule : UserEventManager::instance().GetExpiredScheduleConfigs()) {
+    if (!NeedsSettling(*schedule)) continue;
+    m_pendingSchedules[schedule->GetEventLeaderboardName()] = schedule;
+    LeaderboardManager::instance().QueueGetAroundPlayerLeaderboard(schedule->GetEventLeaderboardName(), 1);
+  }
+  return !m_pendingSchedules.empty();
+}
+
+/// A new player has no place in all the events that were over before they began.
+bool UserEventRewardsManager::NeedsSettling(const UserEventScheduleConfig& schedule) const {
+  return schedule.GetEndTimestamp() >= TimeManager::instance().GetGlobalCreatedAtTime() &&
+         !HasBeenGrantedTieredRewards(schedule.name);
+}
+
+void UserEventRewardsManager::OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName) {
+  if (auto pending = m_pendingSchedules.extract(leaderboardName))
+    StartRoutine(SettleWhenReady(pending.mapped()));
+}
+
+/// In the middle of a start the inbox is not there to take anything.
+Routine UserEventRewardsManager::SettleWhenReady(Schedule schedule) {
+  co_await Until(GameManager::IsReady);
+  TryApplyEventRewards(schedule);
+}
+
+// --- settling
+
+bool UserEventRewardsManager::TryApplyEventRewards(const Schedule& scheduleConfig) {
+  if (!scheduleConfig || !HasTieredRewards() || HasBeenGrantedTieredRewards(scheduleConfig->name))
+    return false;
+  const auto board = LeaderboardManager::instance().GetLeaderboard(scheduleConfig->GetEventLeaderboardName());
+  if (!board) return false;
+
+  const auto ownRow = board->currentUserEntry;
+  const bool isPlaced = ownRow && ownRow->position >= 1;
+  // The post may still be on its way.
+  if (!isPlaced && UserEventRageModeHelper::HasWonALevel(scheduleConfig)) return false;
+
+  const int tier = isPlaced ? EventLeaderboardManager::instance().GetPeriodicTier(ownRow->position) : 0;
+  if (tier >= 1) GrantTierReward(*scheduleConfig, tier, *ownRow);
+  SetAppliedRewardsTier(scheduleConfig->name, tier >= 1 ? tier : NO_TIER);
+  SetDirty();
+  return true;
+}
+
+void UserEventRewardsManager::GrantTierReward(const UserEventScheduleConfig& schedule, int tier,
+                                              const LeaderboardEntryModel& ownRow) const {
+  const auto tierConfig = EventLeaderboardManager::instance().GetPeriodicTierConfig(tier);
+  if (!tierConfig->reward) return;
+  const Rewards rewards = tierConfig->GetRewardsForInbox({InboxTag::EVENT_REWARD, schedule.name});
+
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = "EventReward";
+  row.context = ValueMap{{"eventScheduleName", schedule.name}, {"eventTemplateName", schedule.templateFile}};
+  row.AddRewards(RewardHelper::ApplyRewards(rewards, 1, /*displayMessages=*/true));
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+
+  PlayFabManager::instance().WritePlayerEvent("player_granted_expired_event_rewards",
+                                              ValueMap{{"EventScheduleName", schedule.name},
+                                                       {"EventTemplateName", schedule.templateFile},
+                                                       {"LeaderboardEntry", ToValue(ownRow)},
+                                                       {"Tier", tier},
+                                                       {"Rewards", ToValue(rewards)}});
+}

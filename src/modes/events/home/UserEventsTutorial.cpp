@@ -1,0 +1,5 @@
+#include "modes/events/home/UserEventsTutorial.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(UserEventsTutorial)

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "modes/common/leaderboards/BaseLeaderboardManager.h"
+#include "modes/common/leaderboards/PeriodicLeaderboards.h"
+
+using EventLeaderboardTierConfig = LeaderboardTierConfig;
+
+struct EventLeaderboardConfig : PeriodicLeaderboardConfig {
+  LeaderboardTiers tiers;
+
+  const LeaderboardTiers& GetTiers() const override { return tiers; }
+
+  BOOST_DESCRIBE_CLASS(EventLeaderboardConfig, (PeriodicLeaderboardConfig), (tiers), (), ())
+};
+
+/// The highest level, and the meter cells collected.
+class EventLeaderboardScore : public LevelLeaderboardScore {
+  BOOST_DESCRIBE_CLASS(EventLeaderboardScore, (LevelLeaderboardScore), (), (), ())
+};
+
+/// The boards of the events: one for all time, and one for each schedule, of which the activated one's is the
+/// current. UserEventRewardsManager rewards the final positions.
+class EventLeaderboardManager : public BaseLeaderboardManager<EventLeaderboardManager, EventLeaderboardConfig,
+                                                              EventLeaderboardScore, PeriodicLeaderboards> {
+ public:
+  static constexpr const char* MECHANIC_USED_STATISTIC = "EventCrossMode_MechanicUsed";
+
+  bool IsUnlocked() const override;  ///< while a schedule is activated
+
+  /// These post the player's run in the activated event; for all time, with the cells of all events.
+  void UpdateAllTimeLeaderboardFromModel() const;
+  void UpdateEventLeaderboardFromModel();
+  /// Only while the event runs: afterwards its board may be settled already.
+  void UpdateEventLeaderboard(int levelValue, int scoreValue);
+
+  BOOST_DESCRIBE_CLASS(EventLeaderboardManager, (BaseLeaderboardManager), (), (), ())
+
+ private:
+  void Listen(Component& manager) override;
+  std::string FormCurrentLeaderboardName() const override;
+  bool MayHavePosition() const override;
+  void OnEventExpiration();
+};

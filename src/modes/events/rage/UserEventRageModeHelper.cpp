@@ -1,0 +1,201 @@
+#include "modes/events/rage/UserEventRageModeHelper.h"
+
+#include <algorithm>
+#include <type_traits>
+
+#include "economy/rewards/RewardHelper.h"
+#include "modes/events/UserEventManager.h"
+
+namespace UserEventRageModeHelper {
+
+namespace {
+
+using Rules = UserEventRageTemplateConfig;
+
+/// A member of the schedule's template, or the answer of one of its methods.
+template <class Member, class... Arguments>
+auto AskRules(const Schedule& schedule, Member member, Arguments... arguments) {
+  using Answer = std::decay_t<std::invoke_result_t<Member, Rules&, Arguments...>>;
+  const auto rules = schedule ? GetTemplateConfig(schedule->name) : nullptr;
+  return rules ? std::invoke(member, *rules, arguments...) : Answer();
+}
+
+int AskRun(const Schedule& schedule, int UserEventRageModeLevelModel::*member) {
+  const Run run = GetRun(schedule);
+  return run ? *run.*member : 0;
+}
+
+Run CarryOver(const UserEventRageModeLevelModel& run, int newLevel, bool resetMeter) {
+  const Run next = std::make_shared<UserEventRageModeLevelModel>();
+  next->currentLevel = newLevel;
+  next->maxLevelReached = std::max(run.maxLevelReached, newLevel);
+  next->checkpointLevel = run.checkpointLevel;
+  next->milestoneLevel = run.milestoneLevel;
+  next->mechanicsCount = run.mechanicsCount;
+  next->totalLevelCompleted = run.totalLevelCompleted;
+  next->accumulatedMeterValue = resetMeter ? 0 : run.accumulatedMeterValue;
+  return next;
+}
+
+}  // namespace
+
+std::shared_ptr<Rules> GetTemplateConfig(const std::string& eventScheduleName) {
+  return UserEventManager::instance().GetEventTemplateConfig<Rules>(eventScheduleName);
+}
+
+Run GetLevelModel(const std::string& eventScheduleName, bool createIfEmpty) {
+  return UserEventManager::instance().GetLevelModel<UserEventRageModeLevelModel>(eventScheduleName,
+                                                                                 createIfEmpty);
+}
+
+Run GetRun(const Schedule& schedule) {
+  return schedule ? GetLevelModel(schedule->name, /*createIfEmpty=*/false) : nullptr;
+}
+
+// --- the meter
+
+float GetMaxMeterValue(const Schedule& schedule) {
+  return AskRules(schedule, &Rules::meterValue);
+}
+
+bool IsMeterFull(const Schedule& schedule) {
+  const Run run = GetRun(schedule);
+  return run && run->accumulatedMeterValue >= GetMaxMeterValue(schedule);
+}
+
+float ModifyAndGetMeterLevel(const Schedule& schedule, float delta) {
+  const Run run = GetRun(schedule);
+  if (!run) return 0;
+  run->ModifyMeter(delta);
+  return run->accumulatedMeterValue;
+}
+
+float GetMeterPenalty(const Schedule& schedule, int level) {
+  return AskRules(schedule, &Rules::GetLevelPenalty, level);
+}
+
+float GetMeterMechanicAmount(const Schedule& schedule, int level) {
+  return AskRules(schedule, &Rules::GetLevelMeterMechanicAmount, level);
+}
+
+float GetLevelMeterMechanicPlacementProbability(const Schedule& schedule, int level) {
+  return AskRules(schedule, &Rules::GetLevelMeterMechanicPlacementProbability, level);
+}
+
+std::vector<std::shared_ptr<AmountCostConfig>> GetExtendedCostConfigs(const Schedule& schedule) {
+  return AskRules(schedule, &Rules::extendAmountCosts);
+}
+
+// --- levels
+
+int GetCurrentLevel(const Schedule& schedule) {
+  return AskRun(schedule, &UserEventRageModeLevelModel::currentLevel);
+}
+
+int GetMaxLevelReached(const Schedule& schedule) {
+  return AskRun(schedule, &UserEventRageModeLevelModel::maxLevelReached);
+}
+
+bool HasWonALevel(const Schedule& schedule) {
+  return AskRun(schedule, &UserEventRageModeLevelModel::totalLevelCompleted) > 0;
+}
+
+float GetLevelDifficulty(const Schedule& schedule, int level) {
+  return AskRules(schedule, &Rules::GetLevelDifficulty, level);
+}
+
+void ModifyEventModelLevel(const Schedule& schedule,
+                           const std::function<void(const Schedule&)>& onEventModelMaxLevelUpdated,
+                           int delta) {
+  const std::string cannot = "Cannot update event level value; ";
+  if (!schedule) return Log::Warning(cannot + "eventScheduleConfig is not set");
+  if (!UserEventManager::instance().GetUserEventModel(schedule->name, /*createIfEmpty=*/true))
+    return Log::Warning(cannot + "userEventModel is not set for schedule " + schedule->name);
+  const Run run = GetRun(schedule);
+  if (!run)
+    return Log::Warning(
+        cannot + "eventRageLevel is not set or is not of type UserEventRageModeLevelModel for schedule " +
+        schedule->name);
+
+  const int level = run->ModifyAndGetCurrentLevel(delta);
+  const Run next = ResetModelToLevel(schedule->name, run, level, /*resetMeter=*/false);
+  if (onEventModelMaxLevelUpdated && next && next->maxLevelReached == level)
+    onEventModelMaxLevelUpdated(schedule);
+}
+
+Run ResetModelToLevel(const std::string& eventScheduleName, const Run& currentEventRageLevelModel,
+                      int newLevel, bool resetMeter) {
+  const auto refuse = [](const std::string& reason) {
+    Log::Warning("Cannot reset to new level; " + reason);
+    return nullptr;
+  };
+  if (eventScheduleName.empty()) return nullptr;
+  if (newLevel < 0) return refuse("newLevel has invalid value : " + std::to_string(newLevel));
+  const auto event =
+      UserEventManager::instance().GetUserEventModel(eventScheduleName, /*createIfEmpty=*/true);
+  if (!event) return refuse("userEventModel is not set");
+
+  const Run next = currentEventRageLevelModel ? CarryOver(*currentEventRageLevelModel, newLevel, resetMeter)
+                                              : std::make_shared<UserEventRageModeLevelModel>();
+  event->levelModel = next;
+  return next;
+}
+
+// --- checkpoints
+
+int GetCheckpointInterval(const Schedule& schedule) {
+  return AskRules(schedule, &Rules::checkPointLevelInterval);
+}
+
+std::shared_ptr<ICost> GetCheckpointCost(const Schedule& schedule) {
+  return AskRules(schedule, &Rules::checkpointCost);
+}
+
+bool IsCheckpointLevel(const Schedule& schedule, int level) {
+  const Run run = GetRun(schedule);
+  const int interval = GetCheckpointInterval(schedule);
+  return run && run->checkpointLevel < level && interval > 0 && level % interval == 0;
+}
+
+void ResetModelToLastCheckpoint(const Schedule& schedule) {
+  const std::string cannot = "Cannot reset event cross level model; ";
+  if (!schedule) return Log::Warning(cannot + "eventScheduleConfig is not set");
+  if (schedule->name.empty()) return Log::Warning(cannot + "event schedule name is not set");
+  const Run run = GetRun(schedule);
+  ResetModelToLevel(schedule->name, run, run ? std::max(1, run->checkpointLevel) : 1, /*resetMeter=*/true);
+}
+
+// --- milestones
+
+int GetMilestoneLevelReached(const Schedule& schedule) {
+  return AskRun(schedule, &UserEventRageModeLevelModel::milestoneLevel);
+}
+
+bool HasMilestoneGranted(const Schedule& schedule, int level) {
+  const Run run = GetRun(schedule);
+  return run && run->milestoneLevel >= level;
+}
+
+int GetNextMilestoneLevel(const Schedule& schedule) {
+  return AskRules(schedule, &Rules::GetNextMilestoneLevel, GetMaxLevelReached(schedule));
+}
+
+std::string GetMilestoneRewardSetName(const Schedule& schedule, int level) {
+  return AskRules(schedule, &Rules::GetMilestoneRewardSetName, level);
+}
+
+std::shared_ptr<RewardSetConfig> GetMilestoneRewardSetConfig(const Schedule& schedule, int level) {
+  if (!GetRun(schedule) || HasMilestoneGranted(schedule, level)) return nullptr;
+  const std::string name = GetMilestoneRewardSetName(schedule, level);
+  return name.empty() ? nullptr : RewardHelper::GetRewardSetConfig(name);
+}
+
+std::map<int, Rewards> GetEventMilestoneRewards(const Schedule& schedule) {
+  if (!schedule) Log::Warning("Cannot get milestone rewards; eventScheduleConfig is not set");
+  std::map<int, Rewards> milestones;
+  for (const auto& [level, name] : AskRules(schedule, &Rules::milestoneRewardSetNames))
+    if (const auto set = RewardHelper::GetRewardSetConfig(name)) milestones[level] = set->rewards;
+  return milestones;
+}
+
+}  // namespace UserEventRageModeHelper

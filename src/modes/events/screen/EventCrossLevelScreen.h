@@ -1,0 +1,113 @@
+#pragma once
+
+#include "crossword/screen/BaseCrossLevelScreen.h"
+#include "engine/core/Value.h"
+
+class EventCrossMeter;
+class RewardSetRevealDialog;
+class UserEventRageModeLevelModel;
+class UserEventScheduleConfig;
+
+/// A rage event: one crossword after another, while every word that does not fill the grid fills a meter. A
+/// full meter ends the run unless the player buys room on it. Some levels bring a milestone's rewards, and at
+/// some a checkpoint can be bought. It plays the activated schedule; the source is divided as the sections
+/// are.
+class EventCrossLevelScreen : public BaseCrossLevelScreen {
+ public:
+  using Schedule = std::shared_ptr<UserEventScheduleConfig>;
+
+  static constexpr float RESOLVE_LEVEL_STATE_WAIT = 0.66f;  ///< seconds from a win to the next level
+
+  Ref<SceneObject> meterProgressBarContainer;  ///< these get the theme's meter and plate
+  Ref<SceneObject> plateTilePanelContainer;
+
+  const Schedule& activeEventSchedule() const { return m_schedule; }
+  EventCrossMeter* eventCrossMeter() const { return m_meter.get(); }
+
+  // --- the screen
+  void OnCreate() override;
+  Routine Populate(std::shared_ptr<IScreenData> data) override;
+  MusicName GetOnLoadMusicName() const override;
+  std::string GetCurrentLevelName() const override;
+  void BannerAdDisplayed() override { LiftForBanner(true); }
+  void BannerAdHidden() override { LiftForBanner(false); }
+  void QuitLevel() override;
+
+  // --- levels
+  CrossMode GetCrossMode() const override { return CrossMode::Event; }
+  float GetLevelDifficulty() override { return GetTrackingLevelDifficulty(); }
+  void PlaceMechanics(CrossLevelConfig& level, const CrossGrid& grid) override;
+
+  // --- the meter
+  void ShowExtraWords() override;
+  void OnMechanicTriggerEffect(float meterDelta);  ///< a meter cell was collected
+
+  BOOST_DESCRIBE_CLASS(EventCrossLevelScreen, (BaseCrossLevelScreen),
+                       (meterProgressBarContainer, plateTilePanelContainer), (), ())
+
+ private:
+  // --- the screen
+  std::shared_ptr<UserEventRageModeLevelModel> GetRun() const;
+  std::string GetTheme() const;
+  bool CanPlayEvent() const;
+  void PopulateMeter();
+  void PopulatePlateTile();
+  std::shared_ptr<SceneObject> GetSceneTemplate() override;
+  void LiftForBanner(bool bannerIsShown);
+  void OnEventScheduleExpiration();
+  Routine AnnounceEndOfEvent();
+  Routine Leave();
+
+  // --- levels
+  std::shared_ptr<CrossLevelModel> GetCrossLevelModel() override;
+  std::shared_ptr<CrossLevelModel> CreateNewLevelModel() override;
+  void SaveLevelModel(bool saveUser) override;
+  Routine GetNextLevel() override;
+  void OnLevelLoadComplete() override;
+  Routine ResolveLevelState() override;
+  void OnLevelWon() override;
+  Routine OnPlayNextLevelPreTransition() override;
+
+  int GetTrackingLevelsCompletedCount() const override;
+  float GetTrackingLevelDifficulty() const override;
+  std::string GetTrackingGameMode() const override;
+  int64_t GetPlayStartTime(bool ignoreTimeTravel) override;
+
+  // --- the start of a level
+  Routine ShowLevelIntroAnimation();
+  bool TryGrantMilestoneRewards();
+  void RevealMilestone(const std::string& rewardSetName, std::vector<std::shared_ptr<IReward>> rewards,
+                       ValueMap context);
+  static void OnAdWatchCompleted(RewardSetRevealDialog& rewardDialog, bool success);
+  Routine OfferCheckpointAfterDialogs();
+  bool TryShowCheckpointPurchaseDialog();
+  void OnCheckPointPurchaseAccepted();
+
+  // --- the meter
+  void OnTrySpellSelectedTiles() override;
+  void TryIncrementSpellStreak() override { ResetSpellStreak(); }
+  bool TryCollectExtraWord(const std::string& spelledWord) override;
+  void ShowInvalidWordFeedbackText(const std::string& invalidWord) override;
+  void ShowPreviouslySpelledWordFeedbackText(const std::string& spelledWord) override;
+  void ShowExtraSpelledWordFeedbackText(const std::string& extraWord) override;
+  void PenalizePlayerByWord(bool animatePlate);
+  bool IsGridComplete() const;
+  void UpdateMeter(float delta);
+  void TryPlaySceneIdleAnimation();
+  void RefreshUIScore();
+
+  void EndLevelPlay();
+  bool TryDisplayBuyEventMeterDialog();
+  void OnPurchaseEventMeter(int amount);
+  void OnBuyEventMeterCloseButtonClick();
+  void ResetEventModel(bool resetLevel);
+  bool TryDisplayLevelLostDialog(int highestLevel, int mechanicCollected);
+  void ReplayEvent();
+
+  Schedule m_schedule;
+  Ref<EventCrossMeter> m_meter;
+  bool m_alreadySpelledWord = false;  // the one that was just released
+  bool m_isMeterOfferOpen = false;    // the run hangs on the player's answer
+  bool m_isLiftedForBanner = false;
+  RoutineHandle m_intro, m_endAnnouncement, m_leaving;
+};

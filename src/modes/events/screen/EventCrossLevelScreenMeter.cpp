@@ -1,0 +1,190 @@
+// What fills the meter, and what happens when it is full.
+
+#include <algorithm>
+
+#include "content/animation/QuorvaAnimator.h"
+#include "content/audio/AudioManager.h"
+#include "crossword/grid/CrossSlotPanel.h"
+#include "crossword/screen/BaseCrossProgressPanel.h"
+#include "economy/statistics/StatisticManager.h"
+#include "engine/motion/Animator.h"
+#include "modes/events/UserEventScheduleConfig.h"
+#include "modes/events/dialogs/BuyEventMeterDialog.h"
+#include "modes/events/dialogs/EventLevelCompleteDialog.h"
+#include "modes/events/dialogs/RageEventCrossExtraWordDialog.h"
+#include "modes/events/leaderboard/EventLeaderboardManager.h"
+#include "modes/events/rage/UserEventRageModeHelper.h"
+#include "modes/events/screen/EventCrossLevelScreen.h"
+#include "modes/events/screen/EventCrossMeter.h"
+#include "modes/events/screen/RageEventCrossExtraWordPanel.h"
+#include "plate/plate/PlateTilePanel.h"
+#include "ui/home/HomeScreenScene.h"
+#include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
+
+namespace Rage = UserEventRageModeHelper;
+
+static constexpr size_t SHORTEST_MISTAKE = 3;  // letters; fewer are a slip of the finger
+
+// --- words that don't fill the grid
+
+void EventCrossLevelScreen::OnTrySpellSelectedTiles() {
+  m_alreadySpelledWord = IsAlreadySpelled(plateEntry().spelledWord());
+  BaseCrossLevelScreen::OnTrySpellSelectedTiles();
+}
+
+bool EventCrossLevelScreen::TryCollectExtraWord(const std::string& spelledWord) {
+  if (IsAlreadySpelled(spelledWord)) {
+    ShowPreviouslySpelledWordFeedbackText(spelledWord);
+    return false;
+  }
+  m_spelledExtraWords.push_back(spelledWord);
+  if (IsReplaying()) return false;
+
+  if (extraWordPanel) extraWordPanel->Refresh();
+  ShowExtraSpelledWordFeedbackText(spelledWord);
+  // Quill would speak into the offer; he has his turn at the next one.
+  if (!m_isMeterOfferOpen)
+    TutorialManager::instance().TryActivateTutorial(RageEventCrossExtraWordPanel::TUTORIAL_NAME);
+  return true;
+}
+
+void EventCrossLevelScreen::ShowExtraWords() {
+  DisplayExtraWordsDialog<RageEventCrossExtraWordDialog>(BaseExtraWordDialog::Options{m_spelledExtraWords});
+}
+
+void EventCrossLevelScreen::ShowInvalidWordFeedbackText(const std::string& invalidWord) {
+  if (invalidWord.size() < SHORTEST_MISTAKE)
+    return ShowWordFeedbackText("UserEventInvalidTwoLetterWord", invalidWord);
+  BaseCrossLevelScreen::ShowInvalidWordFeedbackText(invalidWord);
+  PenalizePlayerByWord(/*animatePlate=*/false);  // it is shaking already
+}
+
+void EventCrossLevelScreen::ShowPreviouslySpelledWordFeedbackText(const std::string& spelledWord) {
+  BaseCrossLevelScreen::ShowPreviouslySpelledWordFeedbackText(spelledWord);
+  PenalizePlayerByWord(/*animatePlate=*/true);
+}
+
+void EventCrossLevelScreen::ShowExtraSpelledWordFeedbackText(const std::string& extraWord) {
+  ShowWordFeedbackText("EventExtraWord", extraWord);
+  PenalizePlayerByWord(/*animatePlate=*/true);
+}
+
+void EventCrossLevelScreen::PenalizePlayerByWord(bool animatePlate) {
+  if (animatePlate && tilePanel) tilePanel->OnLastWordInvalidSpell();
+  const bool isForgiven =
+      m_alreadySpelledWord && Rage::GetTemplateConfig(m_schedule->name)->noPenaltyForDuplicatedWords;
+  if (isForgiven || IsGridComplete()) return;
+
+  AudioManager::instance().PlayEffect("Event_MeterRise");
+  UpdateMeter(Rage::GetMeterPenalty(m_schedule, Rage::GetCurrentLevel(m_schedule)));
+}
+
+/// Also while the last word is still appearing.
+bool EventCrossLevelScreen::IsGridComplete() const {
+  return std::ranges::all_of(slotPanel->allCrossWords(),
+                             [this](const auto& word) { return IsAlreadySpelled(word->word); });
+}
+
+// --- the meter
+
+void EventCrossLevelScreen::OnMechanicTriggerEffect(float meterDelta) {
+  StatisticManager::instance().IncrementStatistic(EventLeaderboardManager::MECHANIC_USED_STATISTIC);
+  RefreshUIScore();
+  UpdateMeter(meterDelta);
+}
+
+void EventCrossLevelScreen::RefreshUIScore() {
+  if (const auto run = GetRun(); run && progressPanel()) progressPanel()->RefreshScore(run->mechanicsCount);
+}
+
+void EventCrossLevelScreen::UpdateMeter(float delta) {
+  if (m_isMeterOfferOpen)
+    return;  // a cell of a word that was still appearing: the offer stands as it was made
+
+  const float value = Rage::ModifyAndGetMeterLevel(m_schedule, delta);
+  if (m_meter) m_meter->UpdateMeter(value, /*tween=*/true);
+  TryPlaySceneIdleAnimation();
+  StoreProgress();
+  if (Rage::IsMeterFull(m_schedule)) EndLevelPlay();
+}
+
+/// The weather turns with each third of the meter.
+void EventCrossLevelScreen::TryPlaySceneIdleAnimation() {
+  const auto run = GetRun();
+  if (!run || !m_currentScene || !m_currentScene->targetAnimator) return;
+  auto* animator = m_currentScene->targetAnimator->GetComponent<QuorvaAnimator>();
+  const float third = Rage::GetMaxMeterValue(m_schedule) / 3, meter = run->accumulatedMeterValue;
+  if (animator) animator->SetInteger("IdleTransition", meter <= third ? 0 : meter <= 2 * third ? 1 : 2);
+}
+
+// --- when it is full
+
+void EventCrossLevelScreen::EndLevelPlay() {
+  SaveLevelModel(/*saveUser=*/true);
+  ClearSpelledWord();
+  m_isMeterOfferOpen = true;
+  if (!TryDisplayBuyEventMeterDialog()) OnBuyEventMeterCloseButtonClick();
+}
+
+bool EventCrossLevelScreen::TryDisplayBuyEventMeterDialog() {
+  auto* dialog = ViewManager::instance().StackDialog<BuyEventMeterDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return false;
+  dialog->Populate({.theme = GetTheme(),
+                    .purchaseCallback = Bound(*this, [this](int amount) { OnPurchaseEventMeter(amount); }),
+                    .closeCallback = Bound(*this, [this] { OnBuyEventMeterCloseButtonClick(); }),
+                    .amountCostConfigs = Rage::GetExtendedCostConfigs(m_schedule),
+                    .origin = ClassName(*this)});
+  return true;
+}
+
+void EventCrossLevelScreen::OnPurchaseEventMeter(int amount) {
+  m_isMeterOfferOpen = false;
+  UpdateMeter(float(amount));
+}
+
+void EventCrossLevelScreen::OnBuyEventMeterCloseButtonClick() {
+  const auto run = GetRun();
+  // Leaving closes the offer too. The full meter is then dealt with at the next visit.
+  if (!run || ViewManager::instance().loadingScreen()) return;
+  m_isMeterOfferOpen = false;
+  m_state = LevelScreenState::Lost;  // a word that is still appearing must not count for the next run
+
+  TryUpdateLevelModel();
+  TrackPlayEnd({}, {});
+  ResetEventModel(/*resetLevel=*/!run->HasCheckpoint());
+  if (!TryDisplayLevelLostDialog(std::max(run->maxLevelReached, run->currentLevel), run->mechanicsCount))
+    QuitLevel();
+}
+
+/// To the very beginning, or else to the last checkpoint.
+void EventCrossLevelScreen::ResetEventModel(bool resetLevel) {
+  if (resetLevel)
+    Rage::ResetModelToLevel(m_schedule->name, nullptr, 1, /*resetMeter=*/true);
+  else
+    Rage::ResetModelToLastCheckpoint(m_schedule);
+  m_levelModel = GetRun();
+  if (resetLevel) TryUpdateLevelModel();  // who goes home now finds this crossword again, as level 1
+  SaveLevelModel(/*saveUser=*/true);
+  if (m_meter) m_meter->UpdateMeter(0, /*tween=*/false);
+}
+
+bool EventCrossLevelScreen::TryDisplayLevelLostDialog(int highestLevel, int mechanicCollected) {
+  auto* dialog = ViewManager::instance().StackDialog<EventLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return false;
+
+  auto options = std::make_shared<EventLevelCompleteDialog::Options>();
+  options->highestLevel = highestLevel;
+  options->mechanicCollected = mechanicCollected;
+  options->eventTheme = GetTheme();
+  options->nextMilestoneLevel = Rage::GetNextMilestoneLevel(m_schedule);
+  options->onHomeButtonClick = Bound(*this, [this] { QuitLevel(); });
+  options->onReplayButtonClick = Bound(*this, [this] { ReplayEvent(); });
+  dialog->StartPopulate(*this, std::move(options));
+  return true;
+}
+
+void EventCrossLevelScreen::ReplayEvent() {
+  PlayNextLevel(/*skipInterstitialAd=*/true);
+  BaseCrossLevelScreen::OnLevelWon();  // which puts the plate to rest
+}
