@@ -112,7 +112,7 @@ void OpenLevel(Stage& stage, int level) {
   BlitzLevelScreen& screen = Blitz::Play(stage);
   SkipTo(stage, level);
   Blitz::Find(stage, screen.plateEntry().unusedWords().front());
-  Blitz::UseItem(stage, "Hint");
+  Blitz::UseItem(stage, screen.CountUnusedWords() > 1 ? "HintAllWords" : "Hint");
   stage.Wait(1);
 }
 
@@ -149,6 +149,8 @@ const ScriptCommand g_plates("plates 2", "finishes so many plates of the blitz",
 const StageView g_views[] = {
     {"BlitzFeatureMenuCell", OpenCardAfterRun},
     {"BlitzFeatureMenuCell_New", Blitz::OpenCard},
+    {"BlitzFeatureMenuCell_Locked",
+     [](Stage& stage) { Home::Open<FeatureMenuHomeScreenPanel>(Home::SkipOpening(stage)); }},
     {"TimedCountdownDialog", Blitz::Enter},
     {"BlitzLevelScreen", [](Stage& stage) { OpenLevel(stage, 5); }},
     {"BlitzLevelScreen_Late",

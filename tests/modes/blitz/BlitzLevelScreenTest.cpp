@@ -333,17 +333,27 @@ TEST_F(BlitzRun, OneThatIsKilledOrGivenUpCountsForNothingAndAFinishedOneIsNeverL
 
 TEST_F(BlitzRun, OneThatOutlastsItsPeriodCountsThereAndTheNextForTheNewOne) {
   PlayKnownPlate();
-  const int64_t first = Blitz::Period();
-  Blitz::Find(stage, "STONE");
-  SkipSeconds(6 * 3600);
-  stage.Wait(1.5f);
+  for (const int hours : {6, 31 * 24, 365 * 24}) {
+    const int64_t begunIn = Blitz::Period();
+    Blitz::Find(stage, "STONE");
+    SkipSeconds(hours * 3600);
+    stage.Wait(1.5f);
 
-  stage.Tap(*Blitz::EndRun(stage).nextLevelButton);
-  Blitz::WaitUntilPlaying(stage);
-  Blitz::Find(stage, "NET");
-  Blitz::EndRun(stage);
-  EXPECT_EQ(Manager().GetTotalScore(first), 5);
-  EXPECT_EQ(Manager().GetTotalScore(Blitz::Period()), 3);
+    stage.Tap(*Blitz::EndRun(stage).nextLevelButton);
+    EXPECT_EQ(Manager().GetTotalScore(begunIn), 5) << hours;
+    EXPECT_EQ(Manager().GetTotalScore(Blitz::Period()), 0) << hours;
+    Blitz::WaitUntilPlaying(stage);
+  }
+}
+
+TEST_F(BlitzRun, ABannerTakesRoomFromTheWordsAndGivesItBack) {
+  BlitzLevelScreen& screen = PlayKnownPlate();
+  const Rect room = screen.wordPanel->Place().GetRect();
+  screen.BannerAdDisplayed();
+  screen.BannerAdDisplayed();
+  EXPECT_FLOAT_EQ(screen.wordPanel->Place().Size().y, room.Size().y - 80);
+  screen.BannerAdHidden();
+  EXPECT_EQ(screen.wordPanel->Place().Size(), room.Size());
 }
 
 TEST_F(BlitzRun, TimeInTheBackgroundIsNotCharged) {
