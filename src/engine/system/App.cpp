@@ -36,8 +36,11 @@ constexpr std::chrono::microseconds HURRIED_REST{200};  // a slow network is not
 constexpr std::string_view HELP = R"(Ringspell, a word puzzle game.
 
   --size WIDTHxHEIGHT  the size of the window, in pixels
-  --scene NAME         begins with this template instead of the game's first scene
+  --scene NAME         begins with this template instead of the game's first scene: Gallery, or one of
+                       the tools PlateGeneratorScene and CrossGeneratorScene
   --device NAME        plays as on another device: iphone, small, web, editor, or a JSON file
+  --dev                development mode: the More page has the debug dialogs, and they lead to the
+                       campaign, where Ctrl+Enter opens the level editor
   --data FOLDER        keeps settings and progress in this folder
   --set NAME=VALUE     tells a tool's scene something, such as its folders: tool-data, config
   --verbose            prints the whole log, not only errors
@@ -47,7 +50,7 @@ constexpr std::string_view HELP = R"(Ringspell, a word puzzle game.
 struct CommandLine {
   std::optional<Vector2> size;
   std::string scene, device, data;
-  bool verbose = false, help = false;
+  bool develops = false, verbose = false, help = false;
 };
 
 std::optional<Vector2> ParseSize(const char* text) {
@@ -73,6 +76,7 @@ std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
                                        {"device", required_argument, nullptr, 'd'},
                                        {"data", required_argument, nullptr, 'f'},
                                        {"set", required_argument, nullptr, 'p'},
+                                       {"dev", no_argument, nullptr, 'e'},
                                        {"verbose", no_argument, nullptr, 'v'},
                                        {"help", no_argument, nullptr, 'h'},
                                        {}};
@@ -98,6 +102,9 @@ std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
         if (ParseParameter(optarg)) break;
         fmt::print(stderr, "\"{}\" sets nothing; write it like config=/tmp/config.\n", optarg);
         return {};
+      case 'e':
+        line.develops = true;
+        break;
       case 'v':
         line.verbose = true;
         break;
@@ -185,6 +192,7 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     case SDLK_TAB:
       return Key::Tab;
     case SDLK_LCTRL:
+    case SDLK_RCTRL:  // nobody tells them apart
       return Key::LeftControl;
     case SDLK_y:
       return Key::Y;
@@ -261,6 +269,7 @@ void KeepFrameRate() {
   std::this_thread::sleep_until(due);
 }
 
+bool g_develops = false;
 std::function<bool()> g_isLoading = [] { return false; };
 
 void Play() {
@@ -299,6 +308,7 @@ int Run(int argc, char** argv, Options options) {
     if (!line->data.empty()) Files::SetDataFolder(line->data);
     OpenSettings();
     if (!line->device.empty()) Device::Use(Device::ReadProfile(line->device));
+    if (line->develops) EnterDevelopmentMode();
     SetFirstScene(line->scene.empty() ? options.firstScene : line->scene);
   } catch (const std::exception& error) {
     fmt::print(stderr, "{} cannot start: {}.\n", options.title, error.what());
@@ -318,6 +328,14 @@ int Run(int argc, char** argv, Options options) {
 
 void Quit() {
   World::RequestQuit();
+}
+
+void EnterDevelopmentMode() {
+  g_develops = Device::Profile().isEditor = true;
+}
+
+bool IsInDevelopmentMode() {
+  return g_develops;
 }
 
 void HurryWhile(std::function<bool()> isLoading) {

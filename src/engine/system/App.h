@@ -17,6 +17,10 @@ int Run(int argc, char** argv, Options options = {});
 
 void Quit();
 
+/// What `--dev` does: the device becomes the development editor, whatever else it is.
+void EnterDevelopmentMode();
+bool IsInDevelopmentMode();
+
 /// While this holds, frames follow each other without waiting for the display, and only some are drawn: a
 /// start-up is many frames of very little work.
 void HurryWhile(std::function<bool()> isLoading);

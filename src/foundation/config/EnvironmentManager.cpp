@@ -2,6 +2,7 @@
 
 #include "content/assets/AssetManager.h"
 #include "engine/core/Describe.h"
+#include "engine/system/App.h"
 
 REGISTER_TYPE(EnvironmentManager)
 
@@ -26,7 +27,7 @@ Value EnvironmentManager::GetConfigValue(std::string_view key) const {
 }
 
 bool EnvironmentManager::developmentMode() const {
-  return GetConfigValue("DevelopmentMode").ToBool();
+  return App::IsInDevelopmentMode() || GetConfigValue("DevelopmentMode").ToBool();
 }
 
 std::string EnvironmentManager::environmentName() const {

@@ -9,7 +9,9 @@
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/performance/QualitySettingsHelper.h"
 #include "foundation/startup/GameManager.h"
+#include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/leaderboards/LeaderboardModel.h"
 #include "save/user/UserManager.h"
 #include "services/experiments/ExperimentManager.h"
 
@@ -21,7 +23,8 @@ constexpr const char* HARD_CURRENCY = "Premium";
 constexpr const char* BANK_ACCOUNT = "BankedPremium";
 
 Value GetBlitzPosition() {
-  return {};
+  const auto entry = BlitzLeaderboardManager::instance().GetPeriodicCurrentUserLeaderboardEntry();
+  return entry && entry->position > 0 ? Value(entry->position) : Value();
 }
 
 ValueMap ReadPlayer() {

@@ -12,7 +12,6 @@
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/hooks/RewardHooks.h"
 #include "foundation/hooks/ShopHooks.h"
-#include "foundation/hooks/ToolHooks.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeManager.h"
 #include "save/analytics/AnalyticsHelper.h"
@@ -24,6 +23,10 @@
 #include "services/publisher/HarbindaManager.h"
 #include "shop/core/IAPBundleConfig.h"
 #include "shop/core/IAPPurchase.h"
+#include "tools/debug/DebugDialog.h"
+#include "tools/debug/ExperimentDialog.h"
+#include "tools/debug/StatsDialog.h"
+#include "tools/debug/TimeTravelDialog.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/language/LanguageSelectDialog.h"
 #include "ui/root/ViewManager.h"
@@ -243,7 +246,7 @@ void MoreHomeScreenPanel::OnCrashNonFatalButtonClick() {
 }
 
 void MoreHomeScreenPanel::OnDebugButtonClick() {
-  FeatureHooks::displayDebugDialog();
+  Open<DebugDialog>();
 }
 
 void MoreHomeScreenPanel::OnResetUserClick() {
@@ -258,15 +261,15 @@ void MoreHomeScreenPanel::OnResetUserClick() {
 }
 
 void MoreHomeScreenPanel::OnTimeTravelButtonClick() {
-  FeatureHooks::displayTimeTravelDialog();
+  Open<TimeTravelDialog>();
 }
 
 void MoreHomeScreenPanel::OnStatsButtonClick() {
-  FeatureHooks::displayStatsDialog();
+  Open<StatsDialog>();
 }
 
 void MoreHomeScreenPanel::OnExperimentButtonClick() {
-  FeatureHooks::displayExperimentDialog();
+  Open<ExperimentDialog>();
 }
 
 // --- its navigation button

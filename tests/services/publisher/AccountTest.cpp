@@ -4,8 +4,10 @@
 #include "economy/statistics/StatisticManager.h"
 #include "engine/system/Files.h"
 #include "foundation/device/LocalPrefsHelper.h"
+#include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
 #include "platform/AccountWindow.h"
 #include "save/SessionFixture.h"
+#include "save/leaderboards/LeaderboardManager.h"
 #include "services/publisher/HarbindaCommonPropsHelper.h"
 #include "services/publisher/HarbindaFeatureBadge.h"
 #include "stage/Services.h"
@@ -183,6 +185,17 @@ TEST_F(CommonProps, TellHowThePlayerStandsOrLastStood) {
   ExpectJson(GetCommonProps(), R"({ "device_quality": 3 })");
   LocalPrefsHelper::SetString("CommonProps", "{ broken", false);
   ExpectJson(GetCommonProps(), R"({ "device_quality": 3 })");
+}
+
+TEST_F(CommonProps, HaveABlitzPositionOnlyForAPlayerWhoHasOne) {
+  Start();
+  const std::string board = BlitzLeaderboardManager::instance().GetCurrentLeaderboardName();
+  const auto entry = std::make_shared<LeaderboardEntryModel>();
+  LeaderboardManager::instance().GetLeaderboard(board, /*createIfEmpty=*/true)->currentUserEntry = entry;
+  for (const auto& [position, reported] : {std::pair{0, Value()}, {12, Value(12)}}) {
+    entry->position = position;
+    EXPECT_EQ(HarbindaCommonPropsHelper::GetCommonProps().at("blitz_leaderboard_position"), reported);
+  }
 }
 
 }  // namespace
