@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/system/App.h"
 #include "engine/widgets/Input.h"
+#include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/performance/FPSCounter.h"
@@ -22,6 +23,7 @@ void KeyboardShortcuts::OnFrame() {
   try {
     if (Input::WasReleased(Key::Escape)) OnEscapeKeyUp();
     if (Input::WasReleased(Key::Menu)) OnMenuKeyUp();
+    if (Input::WentDown(Key::Enter) && Input::IsHeld(Key::LeftControl)) OnEditorKeyDown();
   } catch (const std::exception& error) {
     Log::Warning(std::string("Exception with KeyboardShortcuts. Usually not a big deal: ") + error.what(),
                  this);
@@ -61,6 +63,11 @@ void KeyboardShortcuts::OnAcceptExitGame() {
 }
 
 // --- for debugging tools
+
+void KeyboardShortcuts::OnEditorKeyDown() {
+  if (!GameManager::IsReady() || !EnvironmentManager::instance().developmentMode()) return;
+  if (auto& views = ViewManager::instance(); !views.loadingScreen()) views.ToggleLevelEditor();
+}
 
 void KeyboardShortcuts::ToggleFPSCounter() {
   auto* counter = GetComponent<Quorvane::FPSCounter>();

@@ -13,6 +13,7 @@ class KeyboardShortcuts : public Component {
   void ShowExitGameDialog();
   void OnAcceptExitGame();
 
+  void OnEditorKeyDown();  ///< Ctrl+Enter opens and closes the level editor, in development mode
   /// The choice holds for the next start as well.
   void ToggleFPSCounter();
 

@@ -6,6 +6,7 @@
 #include "foundation/scene/ComponentUtil.h"
 #include "plate/flights/DooberPanel.h"
 #include "services/ads/BannerAdsManager.h"
+#include "tools/editor/LevelEditorPanel.h"
 #include "ui/dialogs/DialogPanel.h"
 #include "ui/narrator/CutscenePanel.h"
 #include "ui/root/FullScreenEffectPanel.h"

@@ -9,6 +9,7 @@ class CutscenePanel;
 class DialogPanel;
 class DooberPanel;
 class FullScreenEffectPanel;
+class LevelEditorPanel;
 class LoadingPanel;
 class ScreenPanel;
 class ToasterPanel;
@@ -22,6 +23,7 @@ class CanvasPanel : public Component {
 
   Ref<ScreenPanel> screenPanel;
   Ref<FullScreenEffectPanel> fullScreenEffectPanel;
+  Ref<LevelEditorPanel> levelEditorPanel;  ///< below the dialogs, some of which are its own
   Ref<LoadingPanel> loadingPanel;
   Ref<DialogPanel> dialogPanel;  ///< above the loading overlay: alerts during start-up must be answered
   Ref<TooltipPanel> tooltipPanel;
@@ -29,7 +31,6 @@ class CanvasPanel : public Component {
   Ref<ToasterPanel> toasterPanel;
   Ref<TransitionPanel> transitionPanel;
   Ref<CutscenePanel> cutscenePanel;
-  Ref<SceneObject> levelEditorPanel;
 
   void OnCreate() override;
   void OnStart() override;

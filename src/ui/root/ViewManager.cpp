@@ -6,8 +6,8 @@
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
 #include "foundation/device/PlatformUtil.h"
-#include "foundation/hooks/LevelEditorHooks.h"
 #include "plate/flights/DooberPanel.h"
+#include "tools/editor/LevelEditorPanel.h"
 #include "ui/dialogs/DialogPanel.h"
 #include "ui/features/FeatureLockHelper.h"
 #include "ui/home/HomeScreen.h"
@@ -283,11 +283,12 @@ void ViewManager::ShowCutscene(const std::string& cutsceneName, float cutsceneIn
 }
 
 void ViewManager::ToggleLevelEditor() {
-  if (Panel(&CanvasPanel::levelEditorPanel)) FeatureHooks::toggleLevelEditor(activeScreen());
+  if (auto* panel = Panel(&CanvasPanel::levelEditorPanel)) panel->ToggleLevelEditor(activeScreen());
 }
 
 BaseLevelEditor* ViewManager::GetActiveLevelEditor() const {
-  return Panel(&CanvasPanel::levelEditorPanel) ? FeatureHooks::activeLevelEditor() : nullptr;
+  const auto* panel = Panel(&CanvasPanel::levelEditorPanel);
+  return panel ? panel->activeLevelEditor() : nullptr;
 }
 
 // --- the camera and what lies behind the canvas

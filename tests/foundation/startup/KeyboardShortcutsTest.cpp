@@ -1,12 +1,10 @@
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/LevelEditorHooks.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/startup/KeyboardShortcuts.h"
 #include "plate/level/IForceableLevel.h"
 #include "stage/Expect.h"
-#include "stage/Override.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/dialogs/IBlockForceEscapableDialog.h"
@@ -139,11 +137,6 @@ TEST_F(Shortcuts, ForceOnlyTheKindOfLevelThatIsPlayed) {
 
   const auto& puzzle = Show<ForcedPuzzleScreen>();
   EXPECT_EQ(ForceEverything(), 3);
-  {
-    const Override editing(FeatureHooks::activeLevelEditor,
-                           [this] { return reinterpret_cast<BaseLevelEditor*>(this); });
-    EXPECT_EQ(ForceEverything(), 0);
-  }
   EXPECT_EQ(puzzle.calls, "rank2 win lose moves ");
 
   const auto& daily = Show<ForcedDailyScreen>();

@@ -1,0 +1,5 @@
+#include "tools/editor/BaseLevelEditor.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(BaseLevelEditor)
