@@ -74,6 +74,12 @@ std::string SerializeAndPackObject(const T& value) {
   return detail::Pack(SerializeObjectIndented(value));
 }
 
+/// For the body of a report.
+template <class T>
+Value ToValue(const T& value) {
+  return ReadJsonValue(SerializeObject(value));
+}
+
 /// One member of an object as a text of its own, also when it is 0, false or none.
 std::string SerializeMember(const void* object, const Member& member);
 

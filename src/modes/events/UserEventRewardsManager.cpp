@@ -17,9 +17,7 @@
 
 REGISTER_TYPE(UserEventRewardsManager)
 
-static Value ToValue(const auto& object) {
-  return ReadJsonValue(JsonUtil::SerializeObject(object));
-}
+using JsonUtil::ToValue;
 
 static bool HasAccessToEvents() {
   return FeatureLockHelper::IsUnlocked(

@@ -33,10 +33,10 @@ bool IsGift(const InboxManager::Item& item) {
 }
 
 void ReportClaim(const InboxItemModel& item, InboxType type) {
-  PlayFabManager::instance().WritePlayerEvent(
-      "player_claimed_inbox_item", ValueMap{{"InboxType", EnumUtil::GetName(type)},
-                                            {"Reward", ReadJsonValue(JsonUtil::SerializeObject(item.reward))},
-                                            {"Tags", item.SummarizeTags()}});
+  PlayFabManager::instance().WritePlayerEvent("player_claimed_inbox_item",
+                                              ValueMap{{"InboxType", EnumUtil::GetName(type)},
+                                                       {"Reward", JsonUtil::ToValue(item.reward)},
+                                                       {"Tags", item.SummarizeTags()}});
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ bool HasOlderLayout(const UserData& data) {
 
 void ReportLoaded(const UserModel* user) {
   ValueMap body;
-  if (user) body["resources"] = ReadJsonValue(JsonUtil::SerializeObject(user->resources));
+  if (user) body["resources"] = JsonUtil::ToValue(user->resources);
   PlayFabManager::instance().WritePlayerEvent("player_loaded_user_data", std::move(body));
 }
 

@@ -19,7 +19,9 @@
 #include "ui/cells/IconAndIntegerAmountBehaviour.h"
 #include "ui/home/FeatureMenuHomeScreenPanel.h"
 #include "ui/home/Home.h"
+#include "ui/narrator/NarratorDialog.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 
 namespace {
@@ -270,6 +272,18 @@ TEST_F(RageRun, AMilestoneIsPaidOnceAndACheckpointOfferedUntilTheLevelIsBegun) {
   EXPECT_EQ(std::tuple(Gems(), Run().checkpointLevel), std::tuple(115, 1));
 }
 
+TEST_F(RageRun, WhoLeavesBetweenTwoLevelsFindsTheMilestoneOnReturning) {
+  Begin(4);
+  PlayGrid();
+  Crossword::Solve(stage);
+  Screen().QuitLevel();
+  AwaitModesPage();
+  EXPECT_EQ(Gems(), 100);
+  Events::Play(stage);
+  Await<RewardSetRevealDialog>();
+  EXPECT_EQ(Gems(), 110);
+}
+
 TEST_F(RageRun, AKillDuringTheOfferLeadsToTheCheckpoint) {
   Begin(14, 90);
   Run().checkpointLevel = Run().milestoneLevel = 10;
@@ -352,6 +366,44 @@ TEST_F(RageRun, PlayGoesOnAfterTheLastEventButIsNoLongerPosted) {
   Settle();
   EXPECT_EQ(Run().currentLevel, 2);
   EXPECT_EQ(Server().Store().Board("Event_2").size() + 1, Server().Store().Board("Event_AllTime").size());
+}
+
+TEST_F(RageRun, QuillExplainsEachThingWhenItFirstComes) {
+  Begin(4);
+  auto& tutorials = TutorialManager::instance();
+  for (const char* name : {"RageEvent", "RageEvent_Checkpoint", "RageEventCrossExtraWords"})
+    tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig(name), false);
+  const auto hear = [&] {
+    stage.WaitFor<NarratorDialog>();
+    return Home::HearQuillOut(stage).front();
+  };
+  PlayGrid();
+  EXPECT_THAT(hear(), testing::HasSubstr("Trouble is brewing"));
+  Crossword::Find(stage, "TEN");
+  EXPECT_THAT(hear(), testing::HasSubstr("A real word"));
+  stage.WaitFor("ExtraWords/Jar");
+
+  WinLevel();
+  stage.WaitFor("ContinueButton");
+  stage.Wait(1);
+  stage.Tap("ContinueButton");
+  EXPECT_THAT(hear(), testing::HasSubstr("checkpoint"));
+  stage.Wait(1);
+  stage.Tap("AcceptButton");
+  EXPECT_EQ(Run().checkpointLevel, 5);
+}
+
+TEST_F(RageRun, OutlastsTheEndOfADayAMonthAndAYear) {
+  Schedule(
+      R"({ "name": "NewYear", "templateFile": "Rules", "startEnd": { "start": "2026-01-01", "end": "2027-01-04" } })");
+  Begin(2);
+  PlayGrid();
+  Crossword::Find(stage, "NET");
+  Events::SetTime("2026-12-31 23:59:58");
+  stage.Wait(5);
+  EXPECT_FALSE(Views().activeDialog());
+  WinLevel();
+  EXPECT_EQ(Run().currentLevel, 3);
 }
 
 TEST_F(RageRun, AVideoDoublesAMilestone) {

@@ -19,9 +19,7 @@ REGISTER_TYPE(BlitzLeaderboardConfig)
 REGISTER_TYPE(BlitzLeaderboardScore)
 REGISTER_TYPE(BlitzLeaderboardManager)
 
-static Value ToValue(const auto& object) {
-  return ReadJsonValue(JsonUtil::SerializeObject(object));
-}
+using JsonUtil::ToValue;
 
 static std::string GetBoardNumbersText() {
   const auto& titleData = PlayFabManager::instance().titleData;
