@@ -24,6 +24,7 @@
 #include "plate/plate/PlateTilePanel.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "services/notifications/LocalNotificationModel.h"
 #include "services/ratings/RatingsManager.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
@@ -122,7 +123,8 @@ bool CoreCrossLevelScreen::TryActivateTutorial() {
 }
 
 void CoreCrossLevelScreen::SetHintNotificationTimestamp() {
-  UserManager::instance().SetTimer(HINT_NOTIFICATION_TIMER_KEY, TimeManager::instance().GetServerTime());
+  UserManager::instance().SetTimer(LocalNotificationDataName::CORE_CROSS_HINT,
+                                   TimeManager::instance().GetServerTime());
 }
 
 Routine CoreCrossLevelScreen::OnPlayNextLevelPreTransition() {

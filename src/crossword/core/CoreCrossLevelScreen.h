@@ -9,8 +9,6 @@ struct CoreCrossWin;
 /// for up to three stars, or by collecting objectives for one mark a level.
 class CoreCrossLevelScreen : public BaseCrossLevelScreen {
  public:
-  static constexpr const char* HINT_NOTIFICATION_TIMER_KEY = "CoreCrossHint";
-
   Ref<SceneObject> progressPanelContainer;  ///< gets the panel of the style that is played
 
   Routine Populate(std::shared_ptr<IScreenData> data) override;

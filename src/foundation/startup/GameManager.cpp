@@ -9,7 +9,6 @@
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/device/PlatformAchievementManager.h"
-#include "foundation/hooks/EngagementHooks.h"
 #include "foundation/hooks/RewardHooks.h"
 #include "foundation/hooks/ShopHooks.h"
 #include "foundation/log/LogManager.h"
@@ -23,6 +22,7 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/CrashlyticsManager.h"
 #include "save/session/SessionManager.h"
+#include "services/notifications/NotificationManager.h"
 #include "services/publisher/HarbindaManager.h"
 #include "ui/root/GameBackgroundPanel.h"
 #include "ui/root/ViewManager.h"
@@ -94,7 +94,7 @@ Routine GameManager::Initialize() {
 void GameManager::FinishInitializing() {
   PerformanceManager::instance().InitializeTracking();
   FeatureHooks::processPendingProvisions();
-  FeatureHooks::scheduleAllFeatureLocalNotifications();
+  NotificationManager::instance().ScheduleAllFeatureLocalNotifications();
   initializing = false;
   initialized = true;
 

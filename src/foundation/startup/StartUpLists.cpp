@@ -33,7 +33,6 @@ constexpr std::string_view NOT_YET_BUILT[] = {
     // clang-format off
     "DailyScratchManager",
     "IAPManager",
-    "NotificationManager",
     "ShopInterstitialManager",
     "ShopManager",
     "TrophyManager",

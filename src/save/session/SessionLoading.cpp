@@ -5,13 +5,13 @@
 #include "foundation/config/JsonUtil.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/device/PlatformUtil.h"
-#include "foundation/hooks/EngagementHooks.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/util/EnumUtil.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "save/session/UnreadableSave.h"
 #include "save/user/UserManager.h"
+#include "services/notifications/NotificationManager.h"
 #include "ui/dialogs/DialogHelper.h"
 
 namespace {
@@ -185,6 +185,6 @@ void SessionManager::SetLocalStorageUser(const std::string& serializedUser) {
 
 /// The notifications that are scheduled still have the texts of the table before.
 void SessionManager::OnLocalizationUpdated() {
-  FeatureHooks::scheduleAllFeatureLocalNotifications();
+  NotificationManager::instance().ScheduleAllFeatureLocalNotifications();
   LocalizationManager::OnLocalizationUpdated.Remove(*this);
 }

@@ -2,7 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "foundation/device/PlatformUtil.h"
-#include "foundation/hooks/EngagementHooks.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
@@ -13,6 +12,7 @@
 #include "save/session/AdminInboxMerge.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "services/notifications/NotificationManager.h"
 
 namespace {
 
@@ -89,7 +89,7 @@ Routine SessionManager::WriteToBackend(UserData data, std::function<void()> succ
 
   if (client.dataVersion != versionBefore) m_rescueCopy->Confirm(data, client.dataVersion);
   if (successCallback) Guarded(successCallback, this);
-  Guarded(FeatureHooks::scheduleAllFeatureLocalNotifications, this);
+  Guarded([] { NotificationManager::instance().ScheduleAllFeatureLocalNotifications(); }, this);
   if (TimeHelper::GetTimeSinceGameStart() >= LONG_SESSION)
     Quorvane::AnalyticsHelper::TrackCPEEvent("SESSION_20_MINUTES");
   m_savingUser = false;

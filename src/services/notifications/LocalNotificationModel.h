@@ -4,8 +4,32 @@
 
 #include "engine/core/DateTime.h"
 
+enum class LocalNotificationType {
+  Ad,
+  DailyChallenge,
+  DailyReward,
+  DailyScratch,
+  Retention,
+  Shop,
+  Subscription,
+  Energy,
+  Hint,
+  Engagement
+};
+BOOST_DESCRIBE_ENUM(LocalNotificationType, Ad, DailyChallenge, DailyReward, DailyScratch, Retention, Shop,
+                    Subscription, Energy, Hint, Engagement)
+
 /// A reminder that the phone shows while the game is closed.
 struct LocalNotificationModel {
+  LocalNotificationType type = LocalNotificationType::Ad;
+  std::string name;
   DateTime fireDate;  ///< in the device's zone
   std::string message;
 };
+
+namespace LocalNotificationDataName {
+
+/// Also a timer of the player: when they last played a core level.
+inline constexpr char CORE_CROSS_HINT[] = "CoreCrossHint";
+
+}  // namespace LocalNotificationDataName

@@ -35,10 +35,12 @@ TEST_F(OnAPhone, NotificationsCountSecondsOfLocalTimeWithHalvesToEven) {
   Clock::Drive(DateTime(2026, 1, 1), TimeSpan::Hours(2));
   const std::pair<double, int> cases[] = {{10.5, 10}, {11.5, 12}, {11.4, 11}, {-30, -30}};
   for (const auto& [ahead, seconds] : cases) {
-    PlatformBindings::ScheduleLocalNotification({Clock::Now() + TimeSpan::Seconds(ahead), "Come back"});
+    PlatformBindings::ScheduleLocalNotification(
+        {.fireDate = Clock::Now() + TimeSpan::Seconds(ahead), .message = "Come back"});
     EXPECT_EQ(phone->notifications.back(), (LocalPhone::Notification{"Come back", seconds}));
   }
-  EXPECT_THROW(PlatformBindings::ScheduleLocalNotification({DateTime(2200, 1, 1), ""}), std::overflow_error);
+  EXPECT_THROW(PlatformBindings::ScheduleLocalNotification({.fireDate = DateTime(2200, 1, 1)}),
+               std::overflow_error);
   PlatformBindings::CancelAllNotifications();
   EXPECT_TRUE(phone->notifications.empty());
 }

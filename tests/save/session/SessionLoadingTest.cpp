@@ -3,8 +3,8 @@
 #include "economy/resources/ResourceModel.h"
 #include "engine/core/Clock.h"
 #include "foundation/device/LocalPrefsHelper.h"
-#include "foundation/hooks/EngagementHooks.h"
 #include "save/SessionFixture.h"
+#include "services/notifications/NotificationManager.h"
 
 namespace {
 
@@ -161,11 +161,16 @@ TEST_F(Loading, LoadingAgainBringsWhatWasSavedSinceTheLogin) {
 TEST_F(Loading, NotificationsFollowTheNextLanguageTableOnce) {
   Store({{"user", "{}"}});
   Start();
-  int scheduled = 0;
-  const Override counting(FeatureHooks::scheduleAllFeatureLocalNotifications, [&] { ++scheduled; });
-  LocalizationManager::OnLocalizationUpdated();
-  LocalizationManager::OnLocalizationUpdated();
-  EXPECT_EQ(scheduled, 1);
+  auto& notifications = NotificationManager::instance();
+  const auto isRebuiltByANewTable = [&] {
+    notifications.ScheduleLocalNotification({.name = "Stale", .fireDate = Clock::Now()});
+    LocalizationManager::OnLocalizationUpdated();
+    stage.Wait(0.1f);
+    return notifications.scheduledNotifications().empty();
+  };
+  stage.Wait(0.1f);
+  EXPECT_TRUE(isRebuiltByANewTable());
+  EXPECT_FALSE(isRebuiltByANewTable());
 }
 
 TEST_F(Loading, WithoutABackendTheSaveLivesOnTheDevice) {
