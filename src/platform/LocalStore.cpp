@@ -5,9 +5,11 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/system/Device.h"
 #include "platform/LocalStoreSheet.h"
 #include "platform/ServiceSlot.h"
+#include "engine/scene/World.h"
 
 namespace {
 
@@ -77,6 +79,10 @@ void LocalStore::Buy(const std::string& productId, const std::string& payload, c
     Serve(
         Step::Buy, [&] { return Sell(productId, payload, buyerId); }, FailPurchase(UNAVAILABLE, Unavailable));
   });
+}
+
+bool LocalStore::IsAskingPlayer() const {
+  return World::Find<LocalStoreSheet>() != nullptr;
 }
 
 auto LocalStore::Sell(const std::string& productId, const std::string& payload, const std::string& buyerId)

@@ -50,6 +50,7 @@ class LocalStore : public StoreBilling {
   void Start() override;
   void QueryInventory(const std::vector<std::string>& productIds) override;
   void Buy(const std::string& productId, const std::string& payload, const std::string& buyerId) override;
+  bool IsAskingPlayer() const override;
   void Consume(const std::string& productId, const std::string& orderId) override;
   bool HasSigned(const StorePurchase& purchase) override { return m_till.HasSigned(purchase); }
 

@@ -8,6 +8,7 @@
 #include "engine/system/Device.h"
 #include "engine/text/Label.h"
 #include "platform/StoreBilling.h"
+#include "engine/widgets/Input.h"
 
 REGISTER_TYPE(LocalStoreSheet)
 
@@ -19,6 +20,10 @@ void LocalStoreSheet::Ask(const StoreProduct& product, const std::string& pictur
   sheet.titleText->SetText(product.title);
   sheet.priceText->SetText(product.price);
   if (auto sprite = Assets::Load<Sprite>(pictureName)) sheet.picture->SetSprite(std::move(sprite));
+}
+
+void LocalStoreSheet::OnFrame() {
+  if (Input::WasReleased(Key::Escape)) OnCancelClick();
 }
 
 void LocalStoreSheet::Answer(bool agrees) {

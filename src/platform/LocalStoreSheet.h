@@ -26,6 +26,7 @@ class LocalStoreSheet : public Component {
 
   void OnBuyClick() { Answer(/*agrees=*/true); }
   void OnCancelClick() { Answer(/*agrees=*/false); }
+  void OnFrame() override;
   void OnDestroyed() override;
 
   BOOST_DESCRIBE_CLASS(LocalStoreSheet, (Component),

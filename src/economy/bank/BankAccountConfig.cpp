@@ -3,8 +3,7 @@
 #include "economy/Entries.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/Describe.h"
-#include "foundation/hooks/ShopHooks.h"
-#include "shop/core/IAPBundleConfig.h"
+#include "shop/core/IAPManager.h"
 
 REGISTER_TYPE(BankDepositConfig)
 REGISTER_TYPE(BankAccountConfig)
@@ -15,7 +14,7 @@ bool BankAccountConfig::IsActive() const {
 }
 
 std::shared_ptr<IAPBundleConfig> BankAccountConfig::GetIAPBundleConfig() const {
-  return iapBundleName.empty() ? nullptr : FeatureHooks::getBundleConfig(iapBundleName);
+  return iapBundleName.empty() ? nullptr : IAPManager::instance().GetBundleConfig(iapBundleName);
 }
 
 std::shared_ptr<BankDepositConfig> BankAccountConfig::GetBankDepositConfig(

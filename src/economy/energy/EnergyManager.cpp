@@ -21,7 +21,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/ShopManager.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/text/StringUtil.h"
@@ -247,7 +247,7 @@ bool EnergyManager::TryRefill(const std::string& name, const std::string& origin
     return false;
   }
   if (!cost->Check(1)) {
-    FeatureHooks::displayNotEnoughResources(*cost, origin, name);
+    ShopManager::instance().DisplayNotEnoughResources(*cost, origin, name);
     return false;
   }
 

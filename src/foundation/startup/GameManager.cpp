@@ -10,7 +10,7 @@
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/device/PlatformAchievementManager.h"
 #include "foundation/hooks/RewardHooks.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/IAPManager.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/performance/FPSCounter.h"
 #include "foundation/performance/PerformanceManager.h"
@@ -93,7 +93,7 @@ Routine GameManager::Initialize() {
 
 void GameManager::FinishInitializing() {
   PerformanceManager::instance().InitializeTracking();
-  FeatureHooks::processPendingProvisions();
+  IAPManager::instance().ProcessPendingProvisions();
   NotificationManager::instance().ScheduleAllFeatureLocalNotifications();
   initializing = false;
   initialized = true;
@@ -127,6 +127,8 @@ Routine GameManager::SoftRestart(bool resetSession) {
   LogManager::instance().AddBreadcrumb("GameManager:SoftRestart");
   co_await ExecuteManagerActions(StartUpLists::SoftRestart(resetSession));
   restarting = false;
+  // A purchase may have been waiting for this very player.
+  if (auto& store = IAPManager::instance(); !store.HasPendingPurchase()) store.ProcessPendingProvisions();
   TryDisplayInterstitial();
 }
 

@@ -16,6 +16,7 @@
 #include "ui/root/BaseScreen.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
+#include "platform/StoreBilling.h"
 
 REGISTER_TYPE(KeyboardShortcuts)
 
@@ -37,7 +38,8 @@ void KeyboardShortcuts::OnEscapeKeyUp() {
   if (AdPlatformManager::instance().IsShowingAd()) return;  // the key closes the ad
 
   auto& views = ViewManager::instance();
-  if (!views.IsMainCameraActive()) return;  // the key belongs to what covers the game
+  // The key belongs to what covers the game.
+  if (!views.IsMainCameraActive() || StoreBilling::Current().IsAskingPlayer()) return;
   const BaseDialog* dialog = views.activeDialog();
   if (dynamic_cast<const IBlockForceEscapableDialog*>(dialog))
     Log::Info("Cannot close " + ClassName(*dialog) +

@@ -35,6 +35,8 @@ constexpr std::string_view NOT_YET_BUILT[] = {
     "IAPManager",
     "ShopInterstitialManager",
     "ShopManager",
+    "EventLeaderboardManager",
+    "NotificationManager",
     "TrophyManager",
     // clang-format on
 };

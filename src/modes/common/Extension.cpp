@@ -1,14 +1,14 @@
 #include "modes/common/Extension.h"
 
 #include "economy/costs/ResourceCost.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/ShopManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 
 bool Extension::TryBuy(ICost& cost, const std::function<void()>& deliver) const {
   if (!cost.Check(1)) {
     if (const auto* resourceCost = dynamic_cast<ResourceCost*>(&cost))
-      FeatureHooks::displayNotEnoughResources(*resourceCost, origin, content);
+      ShopManager::instance().DisplayNotEnoughResources(*resourceCost, origin, content);
     return false;
   }
 

@@ -12,7 +12,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "foundation/hooks/RewardHooks.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/ShopInterstitialManager.h"
+#include "shop/views/ShopInterstitialFeatureButton.h"
+#include "ui/dialogs/DialogHelper.h"
 #include "foundation/scene/SceneObjectUtil.h"
 #include "plate/level/BaseLevelConfig.h"
 #include "plate/level/LevelSettingsPanel.h"
@@ -43,6 +45,7 @@ Routine LevelScreenCore::Populate(std::shared_ptr<IScreenData>) {
   ShowFeedbackText("");
   ListenToPlate();
   if (levelSettingsPanel) levelSettingsPanel->Populate(*this);
+  PopulateShopInterstitialButton();
   co_await AssetPoolManager::instance().PrewarmAssets(FullScreenEffectHelper::effectNames());
   co_await NextFrame();
 }
@@ -366,17 +369,19 @@ Routine LevelScreenCore::TryShowInterstitialDialog() {
   });
 
   const auto offer = GetShopInterstitialConfig();
-  if (offer && FeatureHooks::checkInterstitialPromptPrereqs(offer))
-    FeatureHooks::displayInterstitialDialog(offer, ClassName(*this));
+  if (offer && offer->CheckPromptPrerequisites())
+    DialogHelper::DisplayInterstitialDialog(offer, ClassName(*this));
 }
 
 std::shared_ptr<ShopInterstitialConfig> LevelScreenCore::GetShopInterstitialConfig() const {
-  return FeatureHooks::getActiveShopInterstitialConfigForOrigin(ClassName(*this));
+  return ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ClassName(*this));
 }
 
-void LevelScreenCore::OnShopInterstitialButtonClick() {
-  if (const auto offer = GetShopInterstitialConfig())
-    FeatureHooks::displayInterstitialDialog(offer, GetModeScreenName());
+void LevelScreenCore::PopulateShopInterstitialButton() {
+  if (!shopInterstitialFeatureButton) return;
+  shopInterstitialFeatureButton->Populate(GetShopInterstitialConfig(), [this](const auto& button) {
+    DialogHelper::DisplayInterstitialDialog(button.interstitialConfig(), GetModeScreenName());
+  });
 }
 
 std::string LevelScreenCore::GetModeScreenName() const {

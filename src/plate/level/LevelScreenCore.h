@@ -19,6 +19,7 @@ class PlateScorePanelCore;
 class PlateTilePanel;
 class ProgressPanelCore;
 class ShopInterstitialConfig;
+class ShopInterstitialFeatureButton;
 class SpellPanel;
 
 /// What the level screens of all modes share: state, score and moves, the applied mechanics, the answers to
@@ -44,6 +45,7 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   Ref<Group> feedbackBubble;       ///< around the feedback text: fades with it
   Ref<Animator> feedbackAnimator;  ///< hears of each message, and whether a word is being spelled
   Ref<Animator> screenAnimator;    ///< hears whether the level is won
+  Ref<ShopInterstitialFeatureButton> shopInterstitialFeatureButton;
 
   // --- the screen's life
   LevelScreenCore();
@@ -86,12 +88,9 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   std::string GetCurrentLevelName() const override { return ""; }
   bool HasDebugButtons() const override { return false; }
 
-  void OnShopInterstitialButtonClick();
-
   BOOST_DESCRIBE_CLASS(LevelScreenCore, (BaseScreen),
                        (sceneContainer, levelNameText, tilePanel, spellPanel, levelSettingsPanel,
-                        feedbackText, feedbackBubble, feedbackAnimator, screenAnimator,
-                        OnShopInterstitialButtonClick),
+                        feedbackText, feedbackBubble, feedbackAnimator, screenAnimator, shopInterstitialFeatureButton),
                        (m_progressPanel, m_scorePanel, m_itemButtonPanel), ())
 
  protected:
@@ -160,6 +159,7 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   bool m_forceWin = false, m_forceLose = false;  ///< for the mode's ResolveLevelState
 
  private:
+  void PopulateShopInterstitialButton();
   void ListenToPlate();
   void StopListeningToPlate();
   void PopulatePanels();

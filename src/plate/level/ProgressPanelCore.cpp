@@ -12,7 +12,8 @@
 #include "engine/core/Random.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/ShopManager.h"
+#include "ui/dialogs/DialogHelper.h"
 #include "foundation/scene/SceneObjectUtil.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
@@ -116,6 +117,6 @@ void ProgressPanelCore::PopulatePremiumCell() {
 
 void ProgressPanelCore::OnPremiumCellClick(ResourceCell& cell) {
   const std::string origin = m_levelScreen ? ClassName(*m_levelScreen) : ClassName(*this);
-  FeatureHooks::displayShopDialog(origin);
+  DialogHelper::DisplayShopDialog(ShopManager::instance().GetShopDialogCategories(), origin, /*hideCurrentDialog=*/false, /*closeAfterSuccessfulPurchase=*/false);
   if (m_levelScreen) Quorvane::AnalyticsHelper::TrackNavActionEvent(origin, ClassName(cell), "", "clicked");
 }

@@ -7,7 +7,7 @@
 #include "economy/items/ItemReward.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/ShopManager.h"
 #include "foundation/util/ScopeExit.h"
 #include "plate/level/ILevelScreen.h"
 #include "plate/mechanics/BaseHintScreenMechanic.h"
@@ -108,7 +108,7 @@ bool ItemButtonPanelCore::TryBuyItem(const ItemButtonCell& itemButton) {
   }
   if (!cost->Check(1)) {
     if (const auto* resourceCost = dynamic_cast<ResourceCost*>(cost.get()))
-      FeatureHooks::displayNotEnoughResources(*resourceCost, ClassName(*this), itemName);
+      ShopManager::instance().DisplayNotEnoughResources(*resourceCost, ClassName(*this), itemName);
     return false;
   }
 

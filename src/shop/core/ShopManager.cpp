@@ -7,7 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/AdHooks.h"
+#include "services/ads/OfferWallManager.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
@@ -160,7 +160,7 @@ bool ShopManager::IsShopItemActive(const Item& item) const {
   }
   if (item->purchaseType != ShopItemPurchaseType::IAP)
     return item->CheckPrerequisites() &&
-           (item->purchaseType != ShopItemPurchaseType::OfferWall || FeatureHooks::isOfferWallAvailable());
+           (item->purchaseType != ShopItemPurchaseType::OfferWall || OfferWallManager::instance().IsOfferWallAvailable());
 
   const auto& store = IAPManager::instance();
   if (const auto bundle = store.GetBundleConfig(item->iapBundleName)) return store.IsBundleActive(*bundle);

@@ -7,7 +7,7 @@
 #include "economy/resources/ResourceManager.h"
 #include "economy/rewards/RewardHelper.h"
 #include "engine/core/Json.h"
-#include "foundation/hooks/AdHooks.h"
+#include "services/ads/OfferWallManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/util/EnumUtil.h"
@@ -66,7 +66,8 @@ void ShopManager::PurchaseShopItem(const Item& item, ValueMap context, ShopItemC
     case ShopItemPurchaseType::IAP:
       return PurchaseIAP(order);
     case ShopItemPurchaseType::OfferWall:
-      return FeatureHooks::displayOfferWall("ShopDialog");
+      OfferWallManager::instance().DisplayOfferWall("ShopDialog");
+ return;
     case ShopItemPurchaseType::Resource:
       return PurchaseWithResource(order);
     default:
@@ -92,8 +93,8 @@ void ShopManager::Announce(const Order& order) {
 
 void ShopManager::SendShopItemPurchasedPlayerEvent(ShopItemConfig& item) {
   ValueList rewards;
-  for (const auto& reward : item.GetRewards())
-    if (reward) rewards.push_back(AnyObject{reward, &TypeOf<IReward>()});
+  for (const auto& reward : Entries::AllOf<IReward>(item.GetRewards()))
+    rewards.push_back(AnyObject{std::dynamic_pointer_cast<void>(reward), &TypeToWrite(reward.get(), TypeOf<IReward>())});
   PlayFabManager::instance().WritePlayerEvent(
       "player_purchased_shop_item", ValueMap{{"ShopItemName", item.name}, {"ShopItemRewards", rewards}});
 }

@@ -3,6 +3,9 @@
 #include "content/texts/LocalizationManager.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/GameHelpDialog.h"
+#include "shop/core/ShopInterstitialManager.h"
+#include "shop/views/ShopDialog.h"
+#include "shop/views/ShopInterstitialDialog.h"
 
 namespace DialogHelper {
 
@@ -70,6 +73,22 @@ NarratorConfirmDialog* DisplayNarratorAcceptDialog(NarratorConfirmDialog::Option
 NarratorConfirmDialog* DisplayNarratorConfirmDialog(NarratorConfirmDialog::Options options,
                                                     bool hideCurrentDialog) {
   return Display<NarratorConfirmDialog>(std::move(options), Buttons::All, hideCurrentDialog);
+}
+
+ShopDialog* DisplayShopDialog(const std::vector<std::string>& shopCategories, const std::string& origin, bool hideCurrentDialog, bool closeAfterSuccessfulPurchase) {
+  auto* dialog = ViewManager::instance().StackDialog<ShopDialog>(hideCurrentDialog);
+  if (dialog) dialog->Populate(shopCategories, origin, closeAfterSuccessfulPurchase);
+  return dialog;
+}
+
+ShopInterstitialDialog* DisplayInterstitialDialog(const std::shared_ptr<ShopInterstitialConfig>& offer, const std::string& origin) {
+  auto& offers = ShopInterstitialManager::instance();
+  if (!offer || !offers.IsEnabled()) return nullptr;
+  auto* dialog = ViewManager::instance().StackDialog<ShopInterstitialDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return nullptr;
+  dialog->Populate(offer, origin);
+  offers.MarkSeen(*offer);
+  return dialog;
 }
 
 NarratorDialog* DisplayNarratorDialog(NarratorDialog::Options options, bool hideCurrentDialog) {

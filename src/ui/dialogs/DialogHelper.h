@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/core/OrderedMap.h"
 #include "ui/dialogs/ConfirmDialog.h"
@@ -9,6 +11,9 @@
 #include "ui/narrator/NarratorDialog.h"
 
 class GameHelpDialog;
+class ShopDialog;
+class ShopInterstitialConfig;
+class ShopInterstitialDialog;
 
 /// Opens the common dialogs, and decides which buttons they have: an alert only accept, an accept dialog also
 /// close, a confirmation also cancel. Each gives the dialog, or null when it could not be made.
@@ -35,6 +40,10 @@ NarratorConfirmDialog* DisplayNarratorAcceptDialog(NarratorConfirmDialog::Option
                                                    bool hideCurrentDialog);
 NarratorConfirmDialog* DisplayNarratorConfirmDialog(NarratorConfirmDialog::Options options,
                                                     bool hideCurrentDialog);
+
+ShopDialog* DisplayShopDialog(const std::vector<std::string>& shopCategories, const std::string& origin, bool hideCurrentDialog, bool closeAfterSuccessfulPurchase);
+/// The offer then counts as seen. Nothing opens without one, or while offers are switched off.
+ShopInterstitialDialog* DisplayInterstitialDialog(const std::shared_ptr<ShopInterstitialConfig>& offer, const std::string& origin);
 
 NarratorDialog* DisplayNarratorDialog(NarratorDialog::Options options, bool hideCurrentDialog);
 GameHelpDialog* DisplayGameHelpDialog(const std::string& page, bool disablePagination);

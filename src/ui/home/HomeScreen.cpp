@@ -19,6 +19,7 @@
 #include "ui/home/StageProgress.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
+#include "shop/views/ShopHomeScreenPanel.h"
 
 REGISTER_TYPE(HomeScreen)
 
@@ -107,7 +108,7 @@ BaseHomeScreenPanel* HomeScreen::GetPanel(const Type& panelType) const {
 void HomeScreen::OnPremiumResourceCellClick() {
   const std::string page = homeScreenPanelGroup ? homeScreenPanelGroup->GetActivePanelName() : "";
   Quorvane::AnalyticsHelper::TrackNavActionEvent("HomeScreen", "PremiumResourceCell", "", "clicked", page);
-  ShowPanel(Type::Find("ShopHomeScreenPanel"), /*animate=*/true);
+  ShowPanel(&TypeOf<ShopHomeScreenPanel>(), /*animate=*/true);
 }
 
 // --- the banner ad

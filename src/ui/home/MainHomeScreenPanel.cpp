@@ -8,7 +8,9 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/ShopInterstitialManager.h"
+#include "shop/views/ShopInterstitialFeatureButton.h"
+#include "ui/dialogs/DialogHelper.h"
 #include "foundation/scene/SceneObjectUtil.h"
 #include "ui/features/FeatureButtonsPanel.h"
 #include "ui/home/HomeScreenScene.h"
@@ -168,9 +170,11 @@ Routine MainHomeScreenPanel::TimeRevealText() {
 
 void MainHomeScreenPanel::PopulateShopOffer() {
   if (!shopInterstitialFeatureButton) return;
-  const auto offer = FeatureHooks::getActiveShopInterstitialConfigForOrigin(ORIGIN);
-  FeatureHooks::populateShopInterstitialFeatureButton(*shopInterstitialFeatureButton, offer, ORIGIN);
-  if (offer && FeatureHooks::checkInterstitialPromptPrereqs(offer)) StartRoutine(TryShowInterstitialDialog());
+  const auto offer = ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ORIGIN);
+  shopInterstitialFeatureButton->Populate(offer, [](const auto& button) {
+ DialogHelper::DisplayInterstitialDialog(button.interstitialConfig(), ORIGIN);
+});
+  if (offer && offer->CheckPromptPrerequisites()) StartRoutine(TryShowInterstitialDialog());
 }
 
 /// Never under a transition: a comic ends in one, and the offer would count as seen.
@@ -180,7 +184,7 @@ Routine MainHomeScreenPanel::TryShowInterstitialDialog() {
     const auto& views = ViewManager::instance();
     return !views.activeDialog() && !views.loadingScreen() && !IsRevealing();
   });
-  FeatureHooks::displayInterstitialDialog(FeatureHooks::getActiveShopInterstitialConfigForOrigin(ORIGIN),
+  DialogHelper::DisplayInterstitialDialog(ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ORIGIN),
                                           ORIGIN);
 }
 

@@ -7,6 +7,7 @@
 class FeatureButtonsPanel;
 class HomeScreenScene;
 class ProgressBarBehaviour;
+class ShopInterstitialFeatureButton;
 struct StageProgress;
 
 /// The player's place in the story, and the way into the next level. When a new stage is reached, its comic
@@ -23,8 +24,9 @@ class MainHomeScreenPanel : public BaseHomeScreenPanel {
   Ref<FeatureButtonsPanel> leftFeatureButtonsPanel, rightFeatureButtonsPanel;
   Ref<BaseFeatureButton> crossFeatureButton;
   Ref<Label> crossFeatureButtonText;
-  Ref<BaseFeatureButton> leagueFeatureButton, adHocAdRewardWatchButton, shopInterstitialFeatureButton,
+  Ref<BaseFeatureButton> leagueFeatureButton, adHocAdRewardWatchButton,
       mapFeatureButton, trophiesFeatureButton;
+  Ref<ShopInterstitialFeatureButton> shopInterstitialFeatureButton;
 
   Routine Populate(int index) override;
   int GetBadgeCount() const override;

@@ -11,7 +11,7 @@
 #include "foundation/device/PlatformBindings.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/hooks/RewardHooks.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/IAPManager.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeManager.h"
 #include "save/analytics/AnalyticsHelper.h"
@@ -85,7 +85,7 @@ void MoreHomeScreenPanel::ShowAvailableButtons() {
   Show(gameNewsButton, GameNewsManager::instance().IsReady());
   Show(languageSelectButton, LocalizationManager::instance().IsReady());
   Show(forumsButton, GameNewsManager::instance().HasForum());
-  Show(iOSRestorePurchaseButton, FeatureHooks::allowNonConsumablePurchaseRestoration());
+  Show(iOSRestorePurchaseButton, IAPManager::instance().AllowNonConsumablePurchaseRestoration());
   Show(harbindaButton, HarbindaManager::instance().IsHButtonVisible());
   for (const auto& button :
        {trophiesButton, iosGameCenterButton, androidGameCenterButton, gameCenterAchievementsButton})
@@ -219,18 +219,17 @@ void MoreHomeScreenPanel::OnHarbindaButtonClick() {
 void MoreHomeScreenPanel::OnIOSRestorePurchaseClick() {
   TrackNavActionEvent(ORIGIN, "IOSRestorePurchaseButton", "", "clicked");
   const auto restore = [] {
-    FeatureHooks::restoreNonConsumablePurchases(ORIGIN, OnISORestorationPurchaseSuccess,
+    IAPManager::instance().RestoreNonConsumablePurchases(ValueMap{{"origin", ORIGIN}}, OnISORestorationPurchaseSuccess,
                                                 ReportFailedRestoration);
   };
   DialogHelper::DisplayNarratorAlertDialog(Text("IAPRestorationRequest"), nullptr, restore,
                                            /*hideCurrentDialog=*/false);
 }
 
-void MoreHomeScreenPanel::OnISORestorationPurchaseSuccess(const IAPPurchase* purchase) {
+void MoreHomeScreenPanel::OnISORestorationPurchaseSuccess(const IAPPurchase& purchase) {
   const std::string failure = "Failed to record player_restore_non_consumable_item playfab event; ";
-  if (!purchase) return Log::Error(failure + "purchase is not set");
-  const auto bundle = FeatureHooks::getBundleConfigByProductId(purchase->productId);
-  if (!bundle) return Log::Error(failure + "missing iapBundleConfig for product id : " + purchase->productId);
+  const auto bundle = IAPManager::instance().GetBundleConfigByProductId(purchase.productId);
+  if (!bundle) return Log::Error(failure + "missing iapBundleConfig for product id : " + purchase.productId);
   PlayFabManager::instance().WritePlayerEvent("player_restore_non_consumable_item",
                                               ValueMap{{"IAPBundleName", bundle->name}});
 }

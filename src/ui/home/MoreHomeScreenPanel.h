@@ -52,7 +52,7 @@ class MoreHomeScreenPanel : public BaseHomeScreenPanel {
   void OnGameCenterAchievementsButtonClick();
   void OnHarbindaButtonClick();
   void OnIOSRestorePurchaseClick();
-  static void OnISORestorationPurchaseSuccess(const IAPPurchase* purchase);
+  static void OnISORestorationPurchaseSuccess(const IAPPurchase& purchase);
 
   // --- for developers
   void OnCrashFatalButtonClick();

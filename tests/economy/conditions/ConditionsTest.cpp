@@ -8,7 +8,7 @@
 #include "economy/items/ItemManager.h"
 #include "economy/statistics/StatisticManager.h"
 #include "engine/core/DateTime.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/ShopManager.h"
 #include "foundation/hooks/TrophyHooks.h"
 #include "foundation/time/TimeHelper.h"
 #include "save/user/UserManager.h"
@@ -61,9 +61,8 @@ TEST_F(Conditions, AnswerFromThePlayersState) {
   StatisticManager::instance().ResetDayStatistics(false);
   SetAmount("Coin", 7);
   ItemManager::instance().SetItemCount("Badge", 1);
-  const Override shop(FeatureHooks::isShopItemActive, [](const std::string& name) {
-    return name == "Sold" ? std::optional(false) : std::nullopt;
-  });
+  ShopManager::instance().AddShopItemConfig(ReadJson<ShopItemConfig>(
+      R"({ "name": "Sold", "category": "Old", "prereqs": [{ "$type": "CounterPrerequisite", "key": "Three", "value": 4 }] })"));
   const Override trophies(FeatureHooks::countClaimedTrophies, [](const std::string& category) {
     return category == "Daily" ? std::optional(2) : std::nullopt;
   });

@@ -12,7 +12,7 @@
 #include "economy/traits/Trait.h"
 #include "economy/traits/TraitManager.h"
 #include "economy/traits/TraitModifier.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/Shop.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 
@@ -85,14 +85,16 @@ TEST_F(EffectsInForce, FollowTheCountUpToTheLimitAndSpareOtherSources) {
 }
 
 TEST_F(EffectsInForce, CountOnceThroughRestartsAndPurchasesThatArriveWithThem) {
+  Shop::Provide(stage, "", R"({ "name": "Charm", "androidProductId": "charm", "type": "Consumable",
+                                "rewards": [{ "$type": "ItemReward", "name": "Charm" }] })");
   Start();
   ItemManager::instance().SetItemCount("Charm", 1);
   RestartSoftly();
   EXPECT_EQ(HintPrice(), 20);
 
-  const Override arriving(FeatureHooks::processPendingProvisions,
-                          [] { Apply(R"(ItemReward "name": "Charm")"); });
+  Shop::LeaveInStore("charm");
   Relaunch();
+  stage.Wait(0.1f);
   EXPECT_EQ(CountOf("Charm"), 2);
   EXPECT_EQ(HintPrice(), 15);
 }

@@ -2,7 +2,6 @@
 #include "economy/energy/EnergyManager.h"
 #include "economy/energy/views/EnergyCell.h"
 #include "economy/rewards/IReward.h"
-#include "foundation/hooks/ShopHooks.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 #include "ui/cells/IconAndIntegerAmountBehaviour.h"
@@ -62,15 +61,14 @@ TEST_F(Lives, WithoutAPeriodTheyNeverComeBack) {
 }
 
 TEST_F(Lives, ARefillIsPaidOnlyWhenItFills) {
-  int offers = 0;
-  const Override shop(FeatureHooks::displayNotEnoughResources, [&](auto&&...) { ++offers; });
   const auto refill =
       std::dynamic_pointer_cast<ILimitedReward>(ReadReward(R"(EnergyRefillReward "energyName": "Default")"));
   EXPECT_FALSE(refill->IsWithinLimit(1));
   Manager().SubtractAmount("Default", 3);
   EXPECT_TRUE(refill->IsWithinLimit(1));
   EXPECT_FALSE(Manager().TryRefill("Default", "Test"));
-  EXPECT_EQ(offers, 1);
+  EXPECT_THAT(Message(), HasSubstr("a few more"));
+  Accept();
 
   SetAmount("Coin", 25);
   Manager().DisplayRefillConfirmationDialog("Default", "Test");

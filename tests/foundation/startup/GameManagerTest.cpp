@@ -8,7 +8,6 @@
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/hooks/RewardHooks.h"
-#include "foundation/hooks/ShopHooks.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/startup/KeyboardShortcuts.h"
@@ -113,13 +112,12 @@ TEST_F(StartUp, MakesOneOfferWhenTheGameIsReady) {
       "prereqs": [{ "$type": "TimerPrerequisite", "key": "Once", "period": 0 }],
       "rewards": [{ "$type": "ItemReward", "name": "Hint" }] }] })");
   ItemManager::itemCountModifiedCallbacks.Add([&](const std::string&, int) { note("grant"); });
-  FeatureHooks::processPendingProvisions = [&] { note("provisions"); };
   LocalPublisher::instance().SignIn("Ann");
   ResourceManager::resourceAmountModifiedEvent.Add([&](const std::string&, int) { note("login"); });
   FeatureHooks::tryDisplayScratchInterstitial = [&] { return note("scratch"), true; };
 
   stage.Start();
-  EXPECT_EQ(std::exchange(calls, ""), "provisions- login+ grant+ ");
+  EXPECT_EQ(std::exchange(calls, ""), "login+ grant+ ");
   Restart(Game().SoftRestart());
   EXPECT_EQ(calls, "scratch+ ");
 }

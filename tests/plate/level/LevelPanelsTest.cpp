@@ -3,7 +3,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/motion/Animator.h"
 #include "foundation/device/LocalPrefsManager.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/views/ShopDialog.h"
 #include "plate/level/LevelFixture.h"
 #include "plate/level/LevelSettingsPanel.h"
 #include "plate/level/ScoreRankElement.h"
@@ -98,11 +98,9 @@ TEST_F(ProgressPanel, AHigherScoreTwinklesMore) {
 }
 
 TEST_F(ProgressPanel, TheGemsOpenTheShop) {
-  std::string origin;
-  const Override shop(FeatureHooks::displayShopDialog, [&](const std::string& from) { origin = from; });
   Play();
   stage.Tap("Gems");
-  EXPECT_EQ(origin, "PracticeLevelScreen");
+  EXPECT_EQ(stage.WaitFor<ShopDialog>().GetCell("Premium")->data->context.at("origin"), Value("PracticeLevelScreen"));
   EXPECT_THAT(SentRows("nav_actions", "ResourceCell"), ElementsAre(HasSubstr("PracticeLevelScreen")));
 }
 

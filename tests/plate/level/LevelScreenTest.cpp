@@ -1,6 +1,7 @@
 #include "engine/core/Describe.h"
 #include "foundation/hooks/RewardHooks.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/Shop.h"
+#include "shop/views/ShopInterstitialDialog.h"
 #include "plate/level/BaseLevelModel.h"
 #include "plate/level/LevelFixture.h"
 #include "plate/level/ScoreRankElement.h"
@@ -149,14 +150,7 @@ TEST_F(LevelScreen, OnTheWebTheBoardHasRoomBesideThePlate) {
 }
 
 TEST_F(LevelScreen, TheOfferWaitsUntilThePlayerCanSeeItAndComesOnce) {
-  int anything = 0;
-  const FeatureHooks::InterstitialOffer offer(std::shared_ptr<void>(),
-                                              reinterpret_cast<ShopInterstitialConfig*>(&anything));
-  std::vector<std::string> origins;
-  const Override active(FeatureHooks::getActiveShopInterstitialConfigForOrigin,
-                        [&](const auto&) { return offer; });
-  const Override display(FeatureHooks::displayInterstitialDialog,
-                         [&](const auto&, const std::string& origin) { origins.push_back(origin); });
+  Shop::ProvideOffer(stage, "PracticeLevelScreen", /*prompts=*/2);
   Play();
 
   screen->SetState(LevelScreenState::Loading);
@@ -166,16 +160,21 @@ TEST_F(LevelScreen, TheOfferWaitsUntilThePlayerCanSeeItAndComesOnce) {
   screen->StartInterstitialPrompt();
   auto* dialog = ViewManager::instance().StackDialog<ConfirmDialog>(/*hideCurrentDialog=*/true);
   stage.Wait(5);
-  EXPECT_THAT(origins, IsEmpty());
+  EXPECT_EQ(Shop::CountOffersSeen(), 0);
 
   dialog->Close(/*skipTween=*/true);
   stage.Wait(1);
-  EXPECT_THAT(origins, ElementsAre("PracticeLevelScreen"));
+  EXPECT_THAT(SentRows("nav_actions", "ShopInterstitialDialog"), ElementsAre(HasSubstr("PracticeLevelScreen")));
 
-  const Override unmet(FeatureHooks::checkInterstitialPromptPrereqs, [](const auto&) { return false; });
-  screen->StartInterstitialPrompt();
-  stage.Wait(1);
-  EXPECT_EQ(origins.size(), 1u);
+  for (int prompt = 0; prompt < 2; ++prompt) {
+    ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+    stage.Wait(1);
+    EXPECT_EQ(Shop::CountOffersSeen(), 1 + prompt);
+    screen->StartInterstitialPrompt();
+    stage.Wait(1);
+  }
+  EXPECT_EQ(Shop::CountOffersSeen(), 2) << "it has been seen as often as it may come unasked";
+  stage.Tap("OfferButton").WaitFor<ShopInterstitialDialog>();
 }
 
 namespace {

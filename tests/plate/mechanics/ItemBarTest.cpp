@@ -5,7 +5,6 @@
 #include "engine/drawing/Image.h"
 #include "engine/motion/Animator.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/ShopHooks.h"
 #include "plate/level/LevelFixture.h"
 
 using testing::AllOf;
@@ -91,17 +90,13 @@ TEST_F(ItemBar, AnOwnedItemIsUsedUp) {
 }
 
 TEST_F(ItemBar, AMissingItemIsBoughtAndUsedAtOnceWhileTheGemsLast) {
-  std::string lacking;
-  const Override shop(
-      FeatureHooks::displayNotEnoughResources,
-      [&](const ResourceCost&, const auto& origin, const auto& item) { lacking = origin + item; });
   Own("Hint", 0);
   ResourceManager::instance().SetResourceAmount("Premium", 30);
   stage.Tap(Cell("Hint")).Wait(0.5f);
-  EXPECT_EQ(lacking, "");
+  EXPECT_THAT(SentRows("nav_actions", "NotEnoughResourcesDialog"), testing::IsEmpty());
   stage.Tap(Cell("Hint")).Wait(0.5f);
 
-  EXPECT_EQ(lacking, "PracticeItemButtonPanelHint");
+  EXPECT_THAT(SentRows("nav_actions", "NotEnoughResourcesDialog"), ElementsAre(AllOf(HasSubstr("PracticeItemButtonPanel"), HasSubstr("Hint"))));
   EXPECT_EQ(HintsGiven(), 1);
   EXPECT_EQ(Gems(), 5);
   EXPECT_EQ(Owned("Hint"), 0);

@@ -18,6 +18,7 @@
 #include "save/user/UserManager.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/ConfirmDialog.h"
+#include "save/endurance/RecklessShopper.h"
 
 namespace {
 
@@ -60,6 +61,7 @@ class RecklessPlayer {
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::Seconds(3600.0 * (OneIn(8) ? -life.number : life.number)));
     Log::Lines().Clear();
     Log::Lines().Add([this](const LogLine& line) {
+      if (line.message.starts_with("ConsumeFailure")) return Note("unconsumed");
       if (line.type != LogType::Log && line.type != LogType::Warning) Note("wrong " + line.message);
     });
     if (m_pursuit) m_pursuit->Prepare(m_pursuer);
@@ -68,6 +70,7 @@ class RecklessPlayer {
   void Play() {
     if (OneIn(5)) SwitchPlayer();
     if (OneIn(3)) HarmBackend();
+    if (OneIn(4)) m_shopper.HarmStore();
     const int fatalStep = OneIn(4) ? -1 : Roll(STEPS);
     m_stage.Launch();
     for (int step = 0; step < STEPS; ++step) {
@@ -87,6 +90,8 @@ class RecklessPlayer {
       SignIn(player);
       Recover();
       if (m_pursuit) m_pursuit->Audit(m_pursuer);
+      m_stage.WaitUntil([] { return !RecklessShopper::IsBusy(); }, "the purchases to end");
+      m_shopper.Audit();
     }
   }
 
@@ -110,6 +115,9 @@ class RecklessPlayer {
     if (OneIn(2)) AnswerAlert();
 
     if (IsPlayable() && m_pursuit) m_pursuit->Act(m_pursuer);
+    if (OneIn(15)) m_shopper.HarmStore();
+    if (IsPlayable() && OneIn(4)) m_shopper.Buy();
+    if (!OneIn(4)) m_shopper.AnswerSheet();
     if (IsPlayable()) Change();
     if (IsPlayable() && OneIn(4)) SaveNow();
     if (IsPlayable() && OneIn(12)) Restart();
@@ -186,6 +194,7 @@ class RecklessPlayer {
     auto& game = GameManager::instance();
     const int kind = Roll(10);
     if (kind == 0 && !m_pursuit) {
+      m_shopper.ForgoAll();
       Note("reset");
       Session().ResetUser();
     } else if (kind <= 2) {
@@ -297,6 +306,7 @@ class RecklessPlayer {
   Stage m_stage;
   int m_diary;
   std::mt19937_64 m_dice;
+  RecklessShopper m_shopper{[this](int sides) { return Roll(sides); }, [this](std::string line) { Note(std::move(line)); }};
   int m_lastChange;
   Pursuit* m_pursuit;
   Pursuit::Player m_pursuer;

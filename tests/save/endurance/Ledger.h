@@ -33,4 +33,5 @@ class Ledger {
   std::map<std::string, Account> m_accounts;  // by id
   std::string m_current, m_guest;             // ids
   std::set<std::string> m_signedInSinceGuest, m_signedInBeforeGuest;
+  std::set<std::string> m_forgoneOrders;
 };

@@ -3,7 +3,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/Shop.h"
 #include "plate/plate/PlateTile.h"
 #include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
@@ -109,36 +109,23 @@ TEST(MainPage, ThePlayButtonNamesTheLevelWhereLevelsAreCounted) {
 
 TEST(MainPage, AnOfferWaitsForDialogsAndNeverOpensOnTheWayIntoALevel) {
   Stage stage;
-  Home::Start(stage);
-  int offers = 0;
-  const FeatureHooks::InterstitialOffer offer(std::shared_ptr<void>(),
-                                              reinterpret_cast<ShopInterstitialConfig*>(&offers));
-  const Override active(FeatureHooks::getActiveShopInterstitialConfigForOrigin,
-                        [&](auto&&) { return offer; });
-  const Override display(FeatureHooks::displayInterstitialDialog, [&](auto&&, const std::string& origin) {
-    offers += origin == "MainHomeScreenPanel";
-  });
-  const auto populateWithOfferButton = [&] {
-    auto& page = Home::Open<MainHomeScreenPanel>(stage);
-    page.shopInterstitialFeatureButton = page.mapFeatureButton;
-    return [&page] { page.StartRoutine(page.Populate(page.index())); };
-  };
-
-  populateWithOfferButton()();
+  Shop::ProvideOffer(stage, "MainHomeScreenPanel", /*prompts=*/9);
+  Home::Open<MainHomeScreenPanel>(Home::Start(stage));
   const Ref<ConfirmDialog> dialog = DialogHelper::DisplayAcceptDialog({}, /*hideCurrentDialog=*/false);
   stage.Wait(3);
-  EXPECT_EQ(offers, 0);
+  EXPECT_EQ(Shop::CountOffersSeen(), 0);
   dialog->Close(/*skipTween=*/true);
   stage.Wait(3);
-  EXPECT_EQ(offers, 1);
+  EXPECT_EQ(Shop::CountOffersSeen(), 1);
 
-  const auto populate = populateWithOfferButton();
+  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+  auto& page = *World::Find<MainHomeScreenPanel>();
   ProgressionManager::instance().SetRevealStage(true, /*saveUser=*/false);
-  populate();
+  page.StartRoutine(page.Populate(page.index()));
   stage.Wait(3);
   Home::ReadComic(stage);
   stage.Wait(3);
-  EXPECT_EQ(offers, 1);
+  EXPECT_EQ(Shop::CountOffersSeen(), 1);
 }
 
 }  // namespace

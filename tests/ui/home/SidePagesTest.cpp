@@ -3,7 +3,6 @@
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/hooks/ShopHooks.h"
 #include "foundation/time/TimeManager.h"
 #include "modes/events/UserEventManager.h"
 #include "platform/LocalPublisher.h"
@@ -181,21 +180,18 @@ TEST(MorePage, ItemsFlyToItsTab) {
   EXPECT_FALSE(tab.TryGetDooberTarget("Resource_Item_Hint"));
 }
 
-TEST(MorePage, ARestorationThatFailsIsSaidSo) {
-  Stage stage;
-  const Override restoring(FeatureHooks::restoreNonConsumablePurchases,
-                           [](auto&&, auto onRestored, auto onFailed) {
-                             IAPPurchase unknown;
-                             unknown.productId = "old.bundle";
-                             onRestored(&unknown);
-                             onFailed("no network");
-                           });
-  ExpectError("missing iapBundleConfig for product id : old.bundle");
-  Home::Open<MoreHomeScreenPanel>(Home::Start(stage)).OnIOSRestorePurchaseClick();
+TEST(MorePage, RestoringAsksTheStoreAndRecordsOnlyKnownBundles) {
+  Stage stage({.platform = "IPhonePlayer"});
+  stage.Amend("data/config/IAPConfig.json", R"({ "allowNonConsumablePurchaseRestore": true })");
+  auto& page = Home::Open<MoreHomeScreenPanel>(Home::Start(stage));
+  EXPECT_TRUE(page.iOSRestorePurchaseButton->IsActive());
+  page.OnIOSRestorePurchaseClick();
   stage.Wait(0.5f);
+  ExpectError("RestoreIOSNonConsumablePurchases call not defined");
   stage.Tap("NarratorConfirmDialog/AcceptButton").Wait(0.5f);
-  EXPECT_THAT(stage.Find<Label>("NarratorConfirmDialog/Bubble/Text").GetText(),
-              testing::EndsWith("no network"));
+
+  ExpectError("missing iapBundleConfig for product id : old.bundle");
+  page.OnISORestorationPurchaseSuccess({.productId = "old.bundle"});
 }
 
 }  // namespace

@@ -1,10 +1,13 @@
 #include "economy/conditions/features/IAPBundleActivePrerequisite.h"
 
 #include "engine/core/Describe.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/IAPManager.h"
 
 REGISTER_TYPE(IAPBundleActivePrerequisite)
 
 bool IAPBundleActivePrerequisite::Check() const {
-  return IsSet(name, "name") && FeatureHooks::isBundleActive(name) == active;
+  if (!IsSet(name, "name")) return false;
+  const auto& store = IAPManager::instance();
+  const auto bundle = store.GetBundleConfig(name);
+  return bundle && store.IsBundleActive(*bundle) == active;
 }

@@ -1,7 +1,7 @@
 #include "economy/conditions/features/IAPPurchaseCountPrerequisite.h"
 
 #include "engine/core/Describe.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/IAPManager.h"
 
 REGISTER_TYPE(IAPPurchaseCountPrerequisite)
 
@@ -12,9 +12,11 @@ IAPPurchaseCountPrerequisite::IAPPurchaseCountPrerequisite(std::string name, int
 }
 
 int IAPPurchaseCountPrerequisite::GetPurchaseCounter() const {
-  return name.empty() ? 0 : FeatureHooks::getBundlePurchaseCounter(name);
+  const auto& store = IAPManager::instance();
+  return !name.empty() && store.GetBundleConfig(name) ? store.GetBundlePurchaseCounter(name) : 0;
 }
 
 bool IAPPurchaseCountPrerequisite::SetCurrentValue(int value) {
-  return FeatureHooks::setBundlePurchaseCounter(name, value);
+  auto& store = IAPManager::instance();
+  return store.GetBundleConfig(name) && store.SetBundlePurchaseCounter(name, value);
 }

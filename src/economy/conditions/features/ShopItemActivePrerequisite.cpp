@@ -2,16 +2,20 @@
 
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/Describe.h"
-#include "foundation/hooks/ShopHooks.h"
+#include "shop/core/ShopManager.h"
 
 REGISTER_TYPE(ShopItemActivePrerequisite)
 
 bool ShopItemActivePrerequisite::Holds() const {
-  return FeatureHooks::isShopItemActive(name) == active;
+  const auto& shop = ShopManager::instance();
+  const auto item = shop.GetShopItemConfig(name);
+  return item && shop.IsShopItemActive(item) == active;
 }
 
 bool ShopItemActivePrerequisite::Force(bool passes) {
-  const Prerequisites prereqs = FeatureHooks::getShopItemPrerequisites(name);
+  const auto item = ShopManager::instance().GetShopItemConfig(name);
+  if (!item) return false;
+  const Prerequisites& prereqs = item->GetPrerequisites();
   return passes == active ? PrerequisiteHelper::TryValidateAllPrerequisites(prereqs)
                           : PrerequisiteHelper::TryInvalidateAllPrerequisites(prereqs);
 }

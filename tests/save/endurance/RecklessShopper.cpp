@@ -1,0 +1,104 @@
+#include "save/endurance/RecklessShopper.h"
+
+#include <algorithm>
+
+#include "economy/resources/ResourceManager.h"
+#include "engine/scene/World.h"
+#include "platform/LocalStore.h"
+#include "platform/LocalStoreSheet.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/user/UserManager.h"
+#include "shop/core/IAPManager.h"
+#include "shop/core/ShopManager.h"
+
+namespace {
+
+constexpr const char* ITEM = "GemBarrow";
+constexpr int GEMS = 3200;  // nothing else gives as many
+constexpr const char* GRANTS = "grants";
+
+std::vector<std::string> GetPlayersOrders(const std::vector<StorePurchase>& purchases) {
+  std::vector<std::string> orders;
+  for (const StorePurchase& purchase : purchases)
+    if (const auto receipt = StoreReceipt::Read(purchase.purchaseJson);
+        receipt.buyerId == PlayFabManager::instance().playFabId)
+      orders.push_back(receipt.orderId);
+  return orders;
+}
+
+int CountGrants(const std::string& order) {
+  return int(std::ranges::count_if(*UserManager::instance().GetGameLogsByType(GRANTS),
+                                   [&](const auto& grant) { return grant->msg == order; }));
+}
+
+StoreTill& Till() {
+  return LocalStore::instance().Till();
+}
+
+}  // namespace
+
+RecklessShopper::RecklessShopper(Dice roll, Diary note) : m_roll(std::move(roll)), m_note(std::move(note)) {
+  ResourceManager::resourceAmountModifiedEvent.Add([this](const std::string&, int delta) {
+    if (delta == GEMS) OnGranted();
+  });
+}
+
+void RecklessShopper::OnGranted() {
+  const auto owned = GetPlayersOrders(Till().GetOwned());
+  if (owned.size() != 1) return m_note("wrong is granted gems without having paid");
+  if (CountGrants(owned.front()) > 0) m_note("wrong is granted twice: " + owned.front());
+
+  m_note("grant " + owned.front());
+  auto grant = std::make_shared<GameLogModel>();
+  grant->msg = owned.front();
+  UserManager::instance().AddGameLog(GRANTS, grant, /*saveUser=*/false);
+}
+
+void RecklessShopper::HarmStore() {
+  using Step = LocalStore::Step;
+  constexpr Step STEPS[] = {Step::Inventory, Step::Buy, Step::Buy, Step::Consume, Step::Consume, Step::Consume};
+  m_note("storeMishap");
+  auto& mishap = LocalStore::instance().On(STEPS[m_roll(std::size(STEPS))]).Times(1);
+  switch (m_roll(6)) {
+    case 0:
+      mishap.Stall();
+      break;
+    case 1:
+      mishap.DropAnswer();
+      break;
+    case 2:
+      mishap.Refuse();
+      break;
+    case 3:
+      mishap.AnswerTwice(float(m_roll(30)) / 10);
+      break;
+    default:
+      mishap.Delay(float(m_roll(40)) / 10);
+  }
+}
+
+void RecklessShopper::Buy() {
+  auto& shop = ShopManager::instance();
+  if (const auto item = shop.GetShopItemConfig(ITEM); shop.IsShopItemActive(item) && !IsBusy())
+    shop.PurchaseShopItem(item, {{"origin", "Endurance"}});
+}
+
+void RecklessShopper::AnswerSheet() {
+  for (const auto& root : World::Roots())
+    if (auto* sheet = root->GetComponent<LocalStoreSheet>())
+      m_roll(6) == 0 ? sheet->OnCancelClick() : sheet->OnBuyClick();
+}
+
+bool RecklessShopper::IsBusy() {
+  return IAPManager::instance().HasPendingPurchase();
+}
+
+void RecklessShopper::ForgoAll() {
+  for (const std::string& order : GetPlayersOrders(Till().GetSold())) m_note("forgone " + order);
+}
+
+void RecklessShopper::Audit() {
+  for (const std::string& order : GetPlayersOrders(Till().GetSold()))
+    m_note((CountGrants(order) == 1 ? "delivered " : "missing ") + order);
+  if (!GetPlayersOrders(Till().GetOwned()).empty()) m_note("wrong a purchase is never consumed");
+}

@@ -1,0 +1,314 @@
+#include "crossword/level/Progress.h"
+#include "crossword/screen/Crossword.h"
+#include "engine/widgets/ScrollView.h"
+#include "services/ads/Ads.h"
+#include "shop/ShopFixture.h"
+#include "shop/core/ShopChannelConfig.h"
+#include "shop/core/ShopInterstitialManager.h"
+#include "shop/views/ShopCarouselPanel.h"
+#include "shop/views/ShopChannelItemButton.h"
+#include "shop/views/ShopChannelPanel.h"
+#include "shop/views/ShopDialog.h"
+#include "shop/views/ShopHomeScreenPanel.h"
+#include "shop/views/ShopInterstitialDialog.h"
+#include "shop/views/ShopItemInfoDialog.h"
+#include "ui/dialogs/DialogHelper.h"
+#include "ui/features/Badge.h"
+#include "ui/home/MainHomeScreenPanel.h"
+
+using namespace testing;
+
+namespace {
+
+class ShopPage : public ShopFixture {
+ protected:
+  void Open() { page = Home::Open<ShopHomeScreenPanel>(stage); }
+  void Open(const std::string& items, const std::string& bundles = "") {
+    Start(items, bundles);
+    Open();
+  }
+  ShopItemCell& Cell(const std::string& name) { return *page->GetShopItemCell(name); }
+  std::string TimerOf(const std::string& name) {
+    return Cell(name).timerPanel->IsActiveSelf() ? Cell(name).timerText->GetText() : "none";
+  }
+  void TapBuy(const std::string& name) {
+    page->ScrollToShopItem(name);
+    stage.Tap(*Cell(name).buyButton);
+  }
+
+  Ref<ShopHomeScreenPanel> page;
+};
+
+TEST_F(ShopPage, AGiftIsMarkedUntilItIsCollectedAndThenCountsDown) {
+  Home::Start(stage);
+  Open();
+  const auto isMarked = [&] { return Cell("DailyGift").GetComponentInChildren<Badge>() != nullptr; };
+  EXPECT_TRUE(isMarked());
+  EXPECT_EQ(page->navigationButton()->GetBadgeCount(), 0);
+
+  TapBuy("DailyGift");
+  EXPECT_EQ(Gems(), FIRST_GEMS + 5);
+  EXPECT_FALSE(isMarked());
+  EXPECT_FALSE(Cell("DailyGift").buyButton->IsInteractable());
+  EXPECT_EQ(TimerOf("DailyGift"), "22h");
+
+  SkipSeconds(22 * 3600);
+  stage.Wait(1.1f);
+  EXPECT_TRUE(isMarked());
+  EXPECT_EQ(TimerOf("DailyGift"), "none");
+  ASSERT_THAT(PurchaseEvents(), SizeIs(1));
+  EXPECT_EQ(PurchaseEvents()[0].body["ShopItemName"].ToText(), "DailyGift");
+  EXPECT_THAT(WriteJson(PurchaseEvents()[0].body["ShopItemRewards"]), HasSubstr(R"("amount":5)"));
+}
+
+TEST_F(ShopPage, TheRefillGoesBeforeTheCountdownAndThatBeforeTheEndOfTheSale) {
+  Provide(R"({ "name": "All", "category": "Gifts", "purchaseType": "Free", "purchaseCountRefillLimit": 1, "period": 7200, "prereqs": [
+               { "$type": "TimerPrerequisite", "key": "Seen", "period": 180000 },
+               { "$type": "EndPrerequisite", "date": "2026-03-01 00:00:00" }] },
+             { "name": "Sale", "category": "Gifts", "purchaseType": "Free", "prereqs": [
+               { "$type": "EndPrerequisite", "date": "2026-01-21 18:00:00" }] })");
+  stage.Start();
+  EXPECT_EQ(User().GetTimer("Seen"), 0) << "start-up has filled the page, but nobody could see it";
+  Home::SkipOpening(stage);
+  Open();
+  EXPECT_GT(User().GetTimer("Seen"), 0);
+  EXPECT_THAT(TimerOf("All"), StartsWith("2d"));
+  EXPECT_THAT(TimerOf("Sale"), MatchesRegex("2[01]d.*"));
+
+  Cell("All").OnBuyButtonClick();
+  EXPECT_EQ(TimerOf("All"), "2h");
+  EXPECT_EQ(Cell("All").purchaseLimitText->GetText(), "1 of 1 taken");
+  EXPECT_FALSE(Cell("All").buyButton->IsInteractable());
+  EXPECT_FALSE(Cell("Sale").purchaseLimitText->IsActive());
+}
+
+TEST_F(ShopPage, EachItemGetsTheCellThatSuitsIt) {
+  Open(R"({ "name": "Two", "category": "Gifts", "rewards": [GEMS(1), HINTS(1)] },
+          { "name": "Four", "category": "Gifts", "rewards": [GEMS(1), HINTS(1), GEMS(1), HINTS(1)] },
+          { "name": "Quiet", "category": "Gifts", "rewards": [GEMS(1), { "$type": "ItemReward", "name": "RemoveInterstitialAds" }] },
+          { "name": "Wall", "category": "Gifts", "purchaseType": "OfferWall" },
+          { "name": "Off", "category": "Gifts", "prereqs": [{ "$type": "DisabledPrerequisite" }] })");
+  std::vector<std::string> kinds;
+  for (const auto& cell : page->GetShopCategoryCell("Gifts")->GetCells()) kinds.push_back(cell->Owner().name);
+  EXPECT_THAT(kinds, ElementsAre("ShopItemCell", "ShopItemCellMany", "ShopItemCellNoAds", "ShopItemCellOfferWall"));
+}
+
+TEST_F(ShopPage, AnEmptyShelfHidesAndComesBack) {
+  Open(R"({ "name": "Shy", "category": "Gifts", "purchaseType": "Free", "prereqs": [UNTIL(Away)] })");
+  EXPECT_FALSE(page->GetShopCategoryCell("Premium")->IsActive());
+  for (const bool away : {true, false}) {
+    User().SetFlag("Away", away);
+    stage.Wait(1.1f);
+    EXPECT_EQ(page->GetShopCategoryCell("Gifts")->IsActive(), !away);
+    EXPECT_EQ(Cell("Shy").IsActive(), !away);
+  }
+}
+
+TEST_F(ShopPage, APurchaseFromTheInfoDialogIsReportedAfterThatHasGone) {
+  Home::Start(stage);
+  Open();
+  Cell("Hints").OnInfoClick();
+  EXPECT_EQ(ActiveDialog(), "ConfirmDialog");
+  Accept();
+
+  Cell("Duo").OnInfoClick();
+  stage.Wait(0.5f);
+  stage.Tap("ShopItemInfoDialog/BuyButton").Wait(1);
+  EXPECT_FALSE(World::Find<ShopItemInfoDialog>());
+  Accept();
+  EXPECT_EQ(Hints(), FIRST_HINTS + 1);
+  EXPECT_EQ(ActiveDialog(), "");
+  EXPECT_THAT(PurchaseEvents(), SizeIs(1));
+}
+
+class ShopCarousel : public ShopPage {
+ protected:
+  void OpenWith(const std::string& items) {
+    stage.Provide("data/config/ShopCarouselConfig.json",
+                  R"({ "scrollDelay": 5, "interactionDelay": 10, "defaultShopItemName": "Spare" })");
+    Open(items + R"(, { "name": "Spare", "category": "Old", "prereqs": [UNTIL(NoSpare)] })");
+  }
+  ShopCarouselPanel& Carousel() { return *page->GetComponentInChildren<ShopCarouselPanel>(/*includeInactive=*/true); }
+  int PageAfter(float seconds) {
+    stage.Wait(seconds);
+    return Carousel().currPosition();
+  }
+};
+
+TEST_F(ShopCarousel, TurnsByItselfWhileInViewAndWaitsAfterATouch) {
+  OpenWith(R"({ "name": "A", "category": "Carousel" }, { "name": "B", "category": "Carousel" }, { "name": "C", "category": "Carousel" })");
+  EXPECT_EQ(PageAfter(4), 0);
+  EXPECT_EQ(PageAfter(2), 1);
+  stage.Tap("LeftArrow").Tap("LeftArrow");
+  EXPECT_EQ(PageAfter(9.5f), 2);
+  EXPECT_NEAR(Cell("C").Place().Position().x, 540, 2);
+  EXPECT_EQ(PageAfter(1), 0);
+
+  stage.Tap("HomeTab");
+  EXPECT_EQ(PageAfter(7), 0);
+}
+
+TEST_F(ShopCarousel, FallsBackOnItsDefaultItemOnce) {
+  OpenWith(R"({ "name": "A", "category": "Carousel", "prereqs": [UNTIL(NoA)] })");
+  EXPECT_FALSE(Carousel().leftArrow->IsActive());
+  User().SetFlag("NoA", true);
+  stage.Wait(2.1f);
+  EXPECT_TRUE(Carousel().GetCell("Spare")->IsActive());
+  EXPECT_EQ(Carousel().GetCellCount(), 2);
+
+  User().SetFlag("NoSpare", true);
+  stage.Wait(1.1f);
+  EXPECT_FALSE(Carousel().IsActive());
+  User().SetFlag("NoA", false);
+  stage.Wait(1.1f);
+  EXPECT_TRUE(Cell("A").IsActive());
+}
+
+using ShopInALevel = ShopFixture;
+
+TEST_F(ShopInALevel, WhoCantPayGetsTheGemsAndIsBackInTheLevelAfterBuying) {
+  Crossword::Play(Home::Start(stage), Crossword::Draw("STONE/..N../.NET."));
+  Ads::OfferVideo("ShopDialogClose");
+  Manager().DisplayNotEnoughResources(Item("Kit"), "Test");
+  Accept();
+  const Ref<ShopDialog> dialog = stage.WaitFor<ShopDialog>();
+  ASSERT_THAT(dialog->GetCellIds(), ElementsAre("Premium"));
+  const auto tapBuy = [&] { stage.Tap(*dialog->GetCell("Premium")->GetCell("GemHandful")->buyButton); };
+
+  tapBuy();
+  Shop::Decline(stage);
+  EXPECT_EQ(ActiveDialog(), "ShopDialog");
+  EXPECT_THAT(PurchaseEvents(), IsEmpty());
+  tapBuy();
+  Shop::Pay(stage);
+  Home::HearQuillOut(stage);
+  stage.Wait(1);
+  EXPECT_EQ(ActiveDialog(), "") << "nor is a video offered";
+  EXPECT_EQ(Gems(), FIRST_GEMS + 120);
+  EXPECT_THAT(PurchaseEvents(), SizeIs(1));
+}
+
+TEST_F(ShopInALevel, WhoLeavesWithoutAPurchaseMayWatchAVideo) {
+  Home::Start(stage);
+  Ads::OfferVideo("ShopDialogClose");
+  DialogHelper::DisplayShopDialog({"Helpers", "", "Premium"}, "Test", /*hideCurrentDialog=*/false,
+                                  /*closeAfterSuccessfulPurchase=*/false);
+  stage.Wait(1);
+  EXPECT_EQ(ShopDialog::GetInstance()->GetCellCount(), 2);
+  stage.Tap("ShopDialog/CloseButton").Wait(0.5f);
+  Accept();
+  Ads::WatchVideo(stage);
+  EXPECT_GT(Gems(), FIRST_GEMS);
+}
+
+class ShopOffers : public ShopFixture {
+ protected:
+  static ShopInterstitialManager& Offers() { return ShopInterstitialManager::instance(); }
+  void OpenStarterOffer() {
+    Home::Start(stage);
+    Progress::GoToLevel(21);
+    Home::Open<MainHomeScreenPanel>(stage);
+    stage.Wait(3);
+    EXPECT_EQ(ActiveDialog(), "") << "it never comes unasked";
+    stage.Tap("OfferButton").Wait(0.5f);
+  }
+};
+
+TEST_F(ShopOffers, TheFirstActiveOneWinsAndEndsAtTheEarlierOfItsTwoEnds) {
+  stage.Provide("data/config/ShopInterstitialsConfig.json", Expand(R"({
+    "interstitials": [ { "name": "Ghost", "shopItemName": "Nothing" }, { "name": "A", "shopItemName": "Hints", "prereqs": [UNTIL(NoA)] },
+      { "name": "B", "shopItemName": "Hints", "prereqs": [
+        { "$type": "TimerPrerequisite", "key": "ShopInterstitialFirstSeen_B", "period": 432000 },
+        { "$type": "StartEndPrerequisite", "start": "2025-12-01 00:00:00", "end": "2026-01-20 00:00:00" }] } ],
+    "interstitialNamesByOrigin": { "Test": ["", "Unknown", "Ghost", "A", "B"] } })"));
+  Home::Start(stage);
+  EXPECT_EQ(Offers().GetActiveShopInterstitialConfigForOrigin("Test")->name, "A");
+  EXPECT_EQ(Offers().GetActiveShopInterstitialConfigForOrigin("Elsewhere"), nullptr);
+  User().SetFlag("NoA", true);
+  const auto offer = Offers().GetActiveShopInterstitialConfigForOrigin("Test");
+
+  DialogHelper::DisplayInterstitialDialog(offer, "Test");
+  SkipSeconds(1000);
+  DialogHelper::DisplayInterstitialDialog(offer, "Test");
+  EXPECT_EQ(offer->GetSecondsUntilExpiration(), 431000);
+  EXPECT_EQ(User().GetTimer("ShopInterstitialLastSeen_B"), ServerTime());
+  EXPECT_EQ(Offers().GetInterstitialSeenCounter("B"), 2);
+
+  SkipSeconds(17 * 86400);
+  User().SetTimer("ShopInterstitialFirstSeen_B", ServerTime());
+  EXPECT_THAT(offer->GetSecondsUntilExpiration(), AllOf(Gt(0), Lt(3 * 86400)));
+}
+
+TEST_F(ShopOffers, ANewPlayerIsOfferedNothing) {
+  Home::Start(stage);
+  Progress::GoToLevel(20);
+  EXPECT_EQ(Offers().GetActiveShopInterstitialConfigForOrigin("MainHomeScreenPanel"), nullptr);
+  EXPECT_FALSE(IsActive("StarterParcel"));
+}
+
+TEST_F(ShopOffers, TheDialogStaysTwoSecondsAndGoesWithItsOffer) {
+  OpenStarterOffer();
+  const Ref<ShopInterstitialDialog> dialog = stage.WaitFor<ShopInterstitialDialog>();
+  EXPECT_FALSE(dialog->closeButton->IsActive());
+  dialog->OnCloseButtonClick();
+  stage.Wait(2);
+  EXPECT_TRUE(dialog->closeButton->IsActive());
+  EXPECT_THAT(Rows("nav_actions", "dismissed"), SizeIs(1));
+
+  SkipSeconds(7 * 86400);
+  stage.Wait(1.5f);
+  EXPECT_FALSE(dialog);
+  EXPECT_FALSE(stage.Find("OfferButton").IsActive());
+}
+
+TEST_F(ShopOffers, BuyingClosesTheDialogAndEndsTheOffer) {
+  OpenStarterOffer();
+  const int gems = Gems();
+  stage.Tap("ShopInterstitialDialog/BuyButton").Wait(0.5f);
+  EXPECT_EQ(ActiveDialog(), "");
+  Shop::Pay(stage);
+  stage.Wait(1.5f);
+  EXPECT_EQ(Gems(), gems + 300);
+  EXPECT_THAT(PurchaseEvents(), SizeIs(1));
+  EXPECT_FALSE(stage.Find("OfferButton").IsActive());
+}
+
+using ShopChannels = ShopFixture;
+
+TEST_F(ShopChannels, AButtonTakesTheCurrentOfferAndItsTimerGrowsUrgent) {
+  using enum ShopChannelItemButton::TimerState;
+  auto& home = Home::Load(Home::Start(stage));
+  auto& panel = Template<ShopChannelPanel>("ShopChannelPanel").Copy(&home.Owner());
+  ShopChannelItemButton& button = *panel.shopChannelItemButtons.front();
+  const auto populate = [&] {
+    bool isInterstitial = true;
+    panel.Populate(isInterstitial);
+    EXPECT_FALSE(isInterstitial);
+    return button.shopChannelItemConfig() ? button.shopChannelItemConfig()->name : "";
+  };
+  const ShopChannelConfig& channel = *Manager().GetShopChannelConfig("Helpers");
+  EXPECT_EQ(populate(), "");
+  EXPECT_TRUE(Manager().TryActivateNextChannelItem(channel));
+  EXPECT_FALSE(Manager().TryActivateNextChannelItem(channel));
+  EXPECT_EQ(populate(), "Hints");
+
+  for (const auto& [seconds, look] : {std::pair(17999, Default), {1, Expectant}, {3000, Imminent}}) {
+    SkipSeconds(seconds);
+    button.RefreshTimer();
+    EXPECT_EQ(button.timerState(), look);
+  }
+  SkipSeconds(600);
+  EXPECT_EQ(populate(), "");
+  Manager().TryActivateNextChannelItem(channel);
+  EXPECT_EQ(populate(), "Wands");
+
+  button.TryAnimateIn();
+  stage.Wait(6);
+  EXPECT_TRUE(button.IsHidden());
+  button.OnClick();
+  Accept();
+  EXPECT_EQ(Gems(), FIRST_GEMS - 105);
+  EXPECT_THAT(PurchaseEvents(), SizeIs(1));
+}
+
+}  // namespace

@@ -1,0 +1,289 @@
+#include "engine/system/Files.h"
+#include "foundation/startup/GameManager.h"
+#include "platform/LocalCrashReporter.h"
+#include "platform/LocalStoreSheet.h"
+#include "save/session/SessionManager.h"
+#include "shop/ShopFixture.h"
+#include "shop/core/IAPPlatformManager.h"
+#include "ui/dialogs/ConfirmDialog.h"
+
+using namespace testing;
+using Step = LocalStore::Step;
+
+namespace {
+
+class StorePurchases : public ShopFixture {
+ protected:
+  StorePurchases() {
+    Provide(R"({ "name": "A", "category": "Premium", "purchaseType": "IAP", "iapBundleName": "A" },
+               { "name": "B", "category": "Premium", "purchaseType": "IAP", "iapBundleName": "B" })",
+            R"({ "name": "A", "androidProductId": "a", "type": "Consumable", "realMoneyValue": 499, "rewards": [GEMS(1000)] },
+               { "name": "B", "androidProductId": "b", "type": "NonConsumable", "realMoneyValue": 499,
+                 "purchaseCountLimit": 1, "rewards": [GEMS(10), HINTS(7)] })");
+  }
+
+  static LocalStore& Store() { return LocalStore::instance(); }
+  static IAPManager& IAP() { return IAPManager::instance(); }
+  static size_t CountOwned() { return Store().Till().GetOwned().size(); }
+  static bool HasMarks() {
+    return std::ranges::any_of(*User().GetTags(), [](const auto& tag) { return tag.first.starts_with("IAPGranted_"); });
+  }
+
+  void Settle() {
+    stage.WaitUntil([] { return GameManager::IsReady() && !IAP().HasPendingPurchase(); }, "the purchases to end");
+  }
+  void BuyAndPay(const std::string& name) {
+    Buy(name);
+    Shop::Pay(stage);
+  }
+  void Relaunch() {
+    stage.Quit().Start();
+    Settle();
+  }
+  void SwitchTo(const std::string& player) {
+    LocalPublisher::instance().SignIn(player);
+    stage.Wait(1);
+    stage.WaitUntilReady();
+  }
+};
+
+TEST_F(StorePurchases, AreGrantedThenSavedAndOnlyThenConsumed) {
+  Home::Start(stage);
+  EXPECT_EQ(IAP().GetFormattedProductPrice("A"), "$4.99");
+  LocalBackend::instance().On<UpdateUserDataRequest>().Delay(3);
+  SessionManager::instance().SaveUserImmediately();  // one that is in the way
+  BuyAndPay("B");
+  EXPECT_EQ(Hints(), FIRST_HINTS + 7);
+  EXPECT_EQ(ActiveDialog(), "RewardsNarratorDialog");
+  Buy("A");
+  EXPECT_TRUE(HasLogged("Pending purchase in progress"));
+  stage.Wait(4);
+  EXPECT_EQ(CountOwned(), 1u) << "the first save did not have it";
+  EXPECT_EQ(completions, 0);
+
+  Settle();
+  EXPECT_EQ(CountOwned(), 0u);
+  EXPECT_EQ(completions, 1);
+  EXPECT_FALSE(HasMarks());
+  EXPECT_FALSE(IsActive("B"));
+  EXPECT_EQ(ResourceManager::instance().GetResourceBought("Premium"), 10);
+  EXPECT_EQ(User().GetCounter("B_purchase_counter"), 1);
+  EXPECT_EQ(IAP().GetRealMoneySpentCounter(), 499);
+  EXPECT_TRUE(User().GetFlag("IsPayer"));
+  EXPECT_GT(User().GetTimer("MostRecentPurchaseTime_B"), 0);
+  EXPECT_EQ(User().GetTag("LastNonConsumableBundleProductId"), "com.ringspell.game.b");
+  EXPECT_THAT(Rows("economy_transactions", "PurchaseIAP"), ElementsAre(HasSubstr(R"("bundleType":"NonConsumable")")));
+
+  const StorePurchase sold = Store().Till().GetSold().at(0);
+  const std::string logs = WriteJson(Value(LocalCrashReporter::instance().Records())) + PrintToString(LoggedLines());
+  EXPECT_THAT(logs, AllOf(HasSubstr("startCheckout"), Not(HasSubstr(sold.signature)), Not(HasSubstr("TEST."))));
+}
+
+TEST_F(StorePurchases, ThatAreDeclinedOrRefusedAreNotReportedAsBought) {
+  Home::Start(stage);
+  ShopManager::purchaseCompleteEvent.Add(Manager(), [this](const auto&) { ++completions; });
+  Buy("A");
+  Shop::Decline(stage);
+  Buy("A");
+  stage.Key(Key::Escape).Wait(0.5f);
+  EXPECT_EQ(ActiveDialog(), "") << "the back key was the sheet's alone";
+  Store().On(Step::Buy).Refuse().Times(1);
+  BuyAndPay("A");
+
+  EXPECT_EQ(completions, 0);
+  EXPECT_EQ(Gems(), FIRST_GEMS);
+  EXPECT_THAT(LocalPublisher::instance().Records("purchaseFinish"), SizeIs(3));
+  BuyAndPay("A");
+  EXPECT_EQ(completions, 2);
+}
+
+TEST_F(StorePurchases, LeftInTheStoreAreGrantedOneByOnePastAnUnknownOne) {
+  for (const char* product : {"a", "retired", "b"}) Shop::LeaveInStore(product);
+  LocalBackend::instance().On<UpdateUserDataRequest>().Delay(0.5f);
+  stage.Start();
+  Settle();
+
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1010);
+  EXPECT_EQ(static_cast<ConfirmDialog*>(ViewManager::instance().activeDialog())->options.titleText, "Delivered");
+  EXPECT_EQ(User().GetCounter("B_purchase_counter"), 0);
+  EXPECT_EQ(CountOwned(), 1u);
+  Relaunch();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1010);
+}
+
+TEST_F(StorePurchases, CountOnceWhateverBecomesOfTheStoresAnswers) {
+  const std::pair<Step, std::function<void(LocalStore::Mishap&)>> cases[] = {
+      {Step::Consume, [](auto& mishap) { mishap.Refuse(); }},
+      {Step::Consume, [](auto& mishap) { mishap.Stall(); }},
+      {Step::Buy, [](auto& mishap) { mishap.DropAnswer(); }},
+  };
+  ExpectError("ConsumeFailure: ");
+  Home::Start(stage);
+  int expected = FIRST_GEMS;
+  for (const auto& [step, harm] : cases) {
+    harm(Store().On(step).Times(1));
+    BuyAndPay("A");
+    EXPECT_EQ(CountOwned(), 1u);
+    Relaunch();
+    EXPECT_EQ(Gems(), expected += 1000);
+    EXPECT_EQ(ActiveDialog().empty(), step == Step::Consume) << "only a new grant is news";
+    EXPECT_EQ(CountOwned(), 0u);
+    EXPECT_FALSE(HasMarks());
+  }
+}
+
+TEST_F(StorePurchases, ASecondAnswerDoesNotPayForTheNextPurchase) {
+  Home::Start(stage);
+  Store().On(Step::Buy).AnswerTwice(2).Times(1);
+  Store().On(Step::Consume).AnswerTwice(4).Times(1);
+  BuyAndPay("A");
+  Buy("A");
+  stage.Wait(2.5f);
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+
+  Store().On(Step::Consume).Stall();
+  Shop::Pay(stage);
+  stage.Wait(3);
+  EXPECT_TRUE(HasMarks()) << "it was the first purchase that has been consumed";
+}
+
+TEST_F(StorePurchases, OutliveAFailedSaveAndItsRestart) {
+  Home::Start(stage);
+  LocalBackend::instance().On<UpdateUserDataRequest>().Refuse(BackendErrorCode::ExpiredAuthToken).Times(1);
+  BuyAndPay("A");
+  Settle();
+  EXPECT_TRUE(HasLogged("Reset_SessionManager"));
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, WaitForTheirBuyer) {
+  LocalPublisher::instance().SignIn("Ann");
+  Home::Start(stage);
+  Store().On(Step::Buy).Delay(5).Times(1);
+  BuyAndPay("A");
+  SwitchTo("Bob");
+  stage.Wait(5);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS);
+
+  BuyAndPay("A");
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+  EXPECT_EQ(CountOwned(), 1u);
+  SwitchTo("Ann");
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, TheSheetGoesWithAHardRestartAndSellsNothing) {
+  Home::Start(stage);
+  Buy("A");
+  SessionManager::instance().RestartSession(/*forceHardRestart=*/true, /*forceDLCUpdate=*/false);
+  stage.Wait(1);
+  Settle();
+  EXPECT_FALSE(World::Find<LocalStoreSheet>());
+  EXPECT_THAT(Store().Till().GetSold(), IsEmpty());
+}
+
+TEST_F(StorePurchases, ARestoredOneGrantsNoResourcesAgain) {
+  Home::Start(stage);
+  const StorePurchase old = Shop::LeaveInStore("b");
+  IAP().RestorePurchase({{.productId = old.productId, .purchaseData = old.purchaseJson, .restoredPurchase = true}},
+                        std::nullopt, [this](const IAPPurchase& purchase) { completions += purchase.succeeded; });
+  Settle();
+  EXPECT_EQ(completions, 1);
+  EXPECT_EQ(Gems(), FIRST_GEMS);
+  EXPECT_EQ(Hints(), FIRST_HINTS + 7);
+}
+
+// --- start-up
+
+TEST_F(StorePurchases, StartUpAsksThreeTimesAndThenGoesWithoutProducts) {
+  Store().On(Step::Inventory).Refuse();
+  stage.Start().Wait(3);
+  EXPECT_EQ(Store().CountRequests(Step::Inventory), 3);
+  EXPECT_FALSE(IsActive("A"));
+  EXPECT_EQ(IAP().GetFormattedProductPrice("A"), "");
+}
+
+TEST_F(StorePurchases, AStoreWithoutBillingIsNotAsked) {
+  Store().On(Step::Start).Refuse();
+  stage.Start();
+  EXPECT_EQ(Store().CountRequests(Step::Inventory), 0);
+  EXPECT_EQ(CountLogged("product data request failed: Billing not supported"), 3);
+}
+
+TEST_F(StorePurchases, StartUpDoesNotWaitForEverAndALateAnswerStillCounts) {
+  Shop::LeaveInStore("a");
+  Store().On(Step::Start).Stall();
+  Store().On(Step::Inventory).Delay(20);
+  stage.Start();
+  EXPECT_FALSE(IsActive("A"));
+
+  std::string refusal;
+  IAPPlatformManager::instance().RequestProductData({}, nullptr, [&](const std::string& error) { refusal = error; });
+  EXPECT_EQ(refusal, "Another product data request is pending.");
+  stage.WaitUntil([] { return IsActive("A"); }, "the products");
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+}
+
+TEST_F(StorePurchases, WhenDisabledTheStoreIsLeftAlone) {
+  stage.Amend("data/config/IAPConfig.json", R"({ "disabled": true })").Start();
+  EXPECT_EQ(Store().CountRequests(Step::Start), 0);
+  EXPECT_FALSE(IsActive("A"));
+}
+
+// --- bad input
+
+TEST_F(StorePurchases, ForgedRecordsAreRefusedAndTheGenuineOneCountsOnce) {
+  const StorePurchase paid = Shop::LeaveInStore("b");
+  const auto entry = [](Value productId, Value signature, Value record) {
+    return ValueMap{{"productId", productId}, {"signature", signature}, {"record", record}};
+  };
+  const std::string dearer = "com.ringspell.game.a";
+  std::string altered = paid.purchaseJson;
+  altered.replace(altered.find(paid.productId), dearer.size(), dearer);
+
+  Value books = ReadJsonValue(*Files::Read(Store().Till().File()));
+  (*books.Map())["owned"] = ValueList{entry(dearer, paid.signature, paid.purchaseJson),
+                                      entry(dearer, paid.signature, altered),
+                                      entry(dearer, "", altered),
+                                      entry(dearer, paid.signature, std::string(100'000, '[')),
+                                      entry(7, ValueList{}, ValueMap{}),
+                                      nullptr,
+                                      entry(paid.productId, paid.signature, paid.purchaseJson),
+                                      entry(paid.productId, paid.signature, paid.purchaseJson)};
+  Files::Replace(Store().Till().File(), WriteJson(books));
+  stage.Start();
+  Settle();
+
+  EXPECT_EQ(CountLogged("A store purchase is refused"), 6);
+  EXPECT_EQ(Gems(), FIRST_GEMS + 10);
+  EXPECT_EQ(IAP().GetRealMoneySpentCounter(), 499);
+}
+
+TEST_F(StorePurchases, AForgedAnswerEndsThePurchaseWithNothing) {
+  Home::Start(stage);
+  Buy("A");
+  Store().purchaseSucceededEvent({"com.ringspell.game.a", "00", R"({ "orderId": "1", "purchaseState": "Purchased" })"});
+  EXPECT_FALSE(IAP().HasPendingPurchase());
+  EXPECT_EQ(Gems(), FIRST_GEMS);
+  EXPECT_EQ(completions, 0);
+}
+
+TEST(StoreTill, SetsADamagedFileAsideAndSellsOn) {
+  TempFolder folder;
+  StoreTill till(folder.path + "/store.json");
+  ExpectError("The test store sets its damaged file aside");
+  for (const char* text : {"", "[]", "{ \"key\": \"k\", \"owned\": 3", R"({ "owned": {}, "consumed": [] })", "\xff\xfe"}) {
+    Files::Replace(till.File(), text);
+    EXPECT_THAT(till.GetOwned(), IsEmpty());
+    EXPECT_EQ(Files::Read(till.File() + ".damaged"), text);
+    EXPECT_TRUE(till.HasSigned(till.Sell("a", "consume", "Ann").value()));
+  }
+}
+
+}  // namespace
