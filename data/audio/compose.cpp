@@ -388,6 +388,12 @@ const Effect kEffects[] = {
        mix.Play(Marimba, "D4 G4 B4 . D5 . G5", 0.07);
        mix.Play(Bell, ". . . . . . B4", 0.07, 0.7);
      }},
+    {"Sound_Scratch",
+     [](Mix& mix) {
+       for (int stroke = 0; stroke < 5; ++stroke)
+         mix.Add(0.06 * stroke, stroke % 2 ? Swish(0.07, 3000, 1900) : Swish(0.07, 1700, 2800), 0.7);
+       mix.Play(Kalimba, ". . . . . D5", 0.06, 0.45);
+     }},
     {"Sound_Letterbox",
      [](Mix& mix) {
        mix.Add(0, Swish(0.22, 1300, 700), 0.5);

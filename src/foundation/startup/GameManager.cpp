@@ -9,8 +9,8 @@
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/device/PlatformAchievementManager.h"
-#include "foundation/hooks/RewardHooks.h"
 #include "shop/core/IAPManager.h"
+#include "rewards/scratch/DailyScratchManager.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/performance/FPSCounter.h"
 #include "foundation/performance/PerformanceManager.h"
@@ -107,7 +107,7 @@ void GameManager::FinishInitializing() {
 }
 
 bool GameManager::TryDisplayInterstitial() {
-  return GrantHelper::TryGrantUser() || FeatureHooks::tryDisplayScratchInterstitial();
+  return GrantHelper::TryGrantUser() || DailyScratchManager::instance().TryDisplayInterstitialDialog();
 }
 
 // --- restarts
@@ -185,8 +185,7 @@ Routine GameManager::InvokeManagerInstanceMethod(std::string managerType, std::s
                                                  std::optional<bool> methodParameters) {
   const Type* type = Type::Find(managerType);
   if (!type || !type->instance) {
-    if (!StartUpLists::IsNotYetBuilt(managerType))
-      Log::Warning(managerType + " does not have an instance property.", this);
+    Log::Warning(managerType + " does not have an instance property.", this);
     co_return;
   }
   const Method* method = type->FindMethod(methodName);

@@ -28,28 +28,11 @@ constexpr const char* FEATURES[] = {
     // clang-format on
 };
 
-/// Their steps are passed over. Any other manager that is missing is a fault.
-constexpr std::string_view NOT_YET_BUILT[] = {
-    // clang-format off
-    "DailyScratchManager",
-    "IAPManager",
-    "ShopInterstitialManager",
-    "ShopManager",
-    "EventLeaderboardManager",
-    "NotificationManager",
-    "TrophyManager",
-    // clang-format on
-};
-
 bool IsAnyOf(std::string_view manager, std::initializer_list<std::string_view> managers) {
   return std::ranges::find(managers, manager) != managers.end();
 }
 
 }  // namespace
-
-bool IsNotYetBuilt(std::string_view manager) {
-  return std::ranges::count(NOT_YET_BUILT, manager) > 0;
-}
 
 Batch BeforeInterface() {
   return {{"LocalizationManager", Initialize},
@@ -93,7 +76,7 @@ Batch SoftRestart(bool resetSession) {
        {"InterstitialAdsManager", "RewardVideoManager", "OfferWallManager", "AdHocVideoRewardManager",
         "TraitManager", "ResourceManager", "EnergyManager", "CampaignManager", "CampaignProgressManager",
         "CrossLevelManager", "BlitzManager", "DailyChallengeManager", "ItemManager", "CraftingManager",
-        "AbilityManager", "OfflineManager", "ViewManager"})
+        "AbilityManager", "OfflineManager", "TrophyManager", "ViewManager"})
     batch.push_back({manager, Reset, true});
   return batch;
 }

@@ -14,6 +14,4 @@ GameManager::Batch SessionAndFeatures();
 
 GameManager::Batch SoftRestart(bool resetSession);
 
-bool IsNotYetBuilt(std::string_view manager);
-
 }  // namespace StartUpLists

@@ -11,10 +11,10 @@
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
-#include "foundation/hooks/RewardHooks.h"
 #include "shop/core/ShopInterstitialManager.h"
 #include "shop/views/ShopInterstitialFeatureButton.h"
 #include "ui/dialogs/DialogHelper.h"
+#include "rewards/trophies/TrophyManager.h"
 #include "foundation/scene/SceneObjectUtil.h"
 #include "plate/level/BaseLevelConfig.h"
 #include "plate/level/LevelSettingsPanel.h"
@@ -304,7 +304,7 @@ void LevelScreenCore::RecordNewSpellWordStatistics(const std::string& spelledWor
   statistics.IncrementStatistic(StatisticName::SPELL_WORD_LENGTH + std::to_string(spelledWord.size()));
   statistics.IncrementStatistic(StatisticName::SPELL_WORD_COUNT);
   for (const auto& [name, count] :
-       FeatureHooks::getActiveLetterSetStatisticObjectiveCompliedCount(spelledWord))
+       TrophyManager::instance().GetActiveLetterSetStatisticObjectiveCompliedCount(spelledWord))
     if (!name.empty() && count > 0) statistics.ModifyStatistic(name, count);
 }
 

@@ -2,18 +2,19 @@
 
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
+#include "rewards/trophies/TrophyManager.h"
 
 REGISTER_TYPE(BaseTrophiesObjective)
 REGISTER_TYPE(TrophiesAchievedObjective)
 REGISTER_TYPE(TrophiesAllAchievedObjective)
 REGISTER_TYPE(TrophiesClaimedObjective)
 
-using FeatureHooks::ActiveTrophy;
-
-int BaseTrophiesObjective::SumOverTrophies(int (*amountOf)(const ActiveTrophy&)) const {
+int BaseTrophiesObjective::SumOverTrophies(const std::function<int(const TrophyModel&)>& amountOf) const {
   if (!IsFieldSet(!trophyCategory.empty(), "trophyCategory")) return 0;
   int sum = 0;
-  for (const ActiveTrophy& trophy : FeatureHooks::getActiveTrophiesInCategory(trophyCategory)) sum += amountOf(trophy);
+  if (const TrophyModels* trophies = TrophyManager::instance().GetActiveTrophiesInCategory(trophyCategory))
+    for (const auto& trophy : *trophies)
+      if (trophy) sum += amountOf(*trophy);
   return sum;
 }
 
@@ -22,19 +23,21 @@ int TrophiesAchievedObjective::GetRequiredAmount() const {
 }
 
 int TrophiesAchievedObjective::GetCurrentAmount() const {
-  return SumOverTrophies([](const ActiveTrophy& trophy) { return trophy.isReadyForClaim ? trophy.achievedTier : 0; });
+  return SumOverTrophies([](const TrophyModel& trophy) { return trophy.CanBeClaimed() ? trophy.achievedTier : 0; });
 }
 
 int TrophiesAllAchievedObjective::GetRequiredAmount() const {
-  return SumOverTrophies([](const ActiveTrophy& trophy) {
-    const bool waitsForTheOthers = dynamic_cast<TrophiesAllAchievedObjective*>(trophy.activeTierObjective.get());
-    return waitsForTheOthers ? 0 : trophy.maxTier;
+  return SumOverTrophies([this](const TrophyModel& trophy) {
+    const auto& trophies = TrophyManager::instance();
+    const auto objective = trophies.GetActiveTierObjective(trophyCategory, trophy.name);
+    const bool waitsForTheOthers = dynamic_cast<TrophiesAllAchievedObjective*>(objective.get());
+    return waitsForTheOthers ? 0 : trophies.GetMaxTier(trophy.name);
   });
 }
 
 int TrophiesAllAchievedObjective::GetCurrentAmount() const {
   return SumOverTrophies(
-      [](const ActiveTrophy& trophy) { return trophy.isReadyForClaim ? trophy.achievedTier : trophy.claimedTier; });
+      [](const TrophyModel& trophy) { return trophy.CanBeClaimed() ? trophy.achievedTier : trophy.claimedTier; });
 }
 
 BaseObjective::Replacements& TrophiesAllAchievedObjective::GetLocalizationReplacements() const {
@@ -48,5 +51,5 @@ int TrophiesClaimedObjective::GetRequiredAmount() const {
 }
 
 int TrophiesClaimedObjective::GetCurrentAmount() const {
-  return SumOverTrophies([](const ActiveTrophy& trophy) { return trophy.isClaimed ? 1 : 0; });
+  return SumOverTrophies([](const TrophyModel& trophy) { return trophy.IsClaimed() ? 1 : 0; });
 }

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <limits>
 
-#include "foundation/hooks/TrophyHooks.h"
 #include "plate/objectives/BaseObjective.h"
+
+class TrophyModel;
 
 /// Measures the player's active trophies of one category.
 class BaseTrophiesObjective : public BaseObjective {
@@ -15,7 +17,7 @@ class BaseTrophiesObjective : public BaseObjective {
   BOOST_DESCRIBE_CLASS(BaseTrophiesObjective, (BaseObjective), (trophyCategory), (), ())
 
  protected:
-  int SumOverTrophies(int (*amountOf)(const FeatureHooks::ActiveTrophy&)) const;
+  int SumOverTrophies(const std::function<int(const TrophyModel&)>& amountOf) const;
 };
 
 /// The tiers of the trophies that wait to be claimed.

@@ -174,8 +174,8 @@ void InboxManager::OnUserInboxChanged(InboxItemDelegate& event, const Item& item
 
 // --- claiming
 
-void InboxManager::ClaimInboxItem(Item item, SceneObject* dooberOrigin) {
-  if (!CheckCanClaim(item)) return;
+bool InboxManager::ClaimInboxItem(Item item, SceneObject* dooberOrigin) {
+  if (!CheckCanClaim(item)) return false;
   const InboxType type = GetInboxType(item);
 
   Quorvane::EconomyAnalyticsEvent row;
@@ -184,7 +184,7 @@ void InboxManager::ClaimInboxItem(Item item, SceneObject* dooberOrigin) {
       ValueMap{{"tags", item->ContextualizeTags()}, {"rewardSetName", item->ContextualizeRewardSet()}};
   if (item->reward) {
     const Rewards applied = item->reward->Apply(1, /*displayMessage=*/true, dooberOrigin);
-    if (applied.empty()) return Log::Warning("Unable to claim inbox item, its reward gives nothing.", this);
+    if (applied.empty()) return RefuseClaim("its reward gives nothing.");
     row.AddRewards(applied);
     if (const auto* itemReward = dynamic_cast<const ItemReward*>(item->reward.get()))
       GachaBoxManager::instance().TryDisplayRewardsDialogAndSyncGachaBox(itemReward);
@@ -198,17 +198,19 @@ void InboxManager::ClaimInboxItem(Item item, SceneObject* dooberOrigin) {
   auto& session = SessionManager::instance();
   m_isAdminInboxDirty ? session.SaveUserImmediately() : session.SaveUser();
   SetDirty();
+  return true;
+}
+
+bool InboxManager::RefuseClaim(const std::string& reason) const {
+  Log::Warning("Unable to claim inbox item, " + reason, this);
+  return false;
 }
 
 bool InboxManager::CheckCanClaim(const Item& item) const {
-  const auto refuse = [this](const char* reason) {
-    Log::Warning(std::string("Unable to claim inbox item, ") + reason, this);
-    return false;
-  };
-  if (!item) return refuse("inbox item is null.");
-  if (item->IsClaimed()) return refuse("admin inbox item is already claimed.");
-  if (GetInboxType(item) == InboxType::None) return refuse("cannot find the correct inbox.");
-  if (!GetSave()) return refuse("User inbox is null.");  // a gift would be marked, and paid to nobody
+  if (!item) return RefuseClaim("inbox item is null.");
+  if (item->IsClaimed()) return RefuseClaim("admin inbox item is already claimed.");
+  if (GetInboxType(item) == InboxType::None) return RefuseClaim("cannot find the correct inbox.");
+  if (!GetSave()) return RefuseClaim("User inbox is null.");  // a gift would be marked, and paid to nobody
   return true;
 }
 

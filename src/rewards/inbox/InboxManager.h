@@ -36,7 +36,7 @@ class InboxManager : public BaseManager<InboxManager> {
   bool AddInboxItem(Item item);
   void RemoveInboxItem(Item item);
   /// Icons fly from `dooberOrigin`, if any. An item whose reward gives nothing at all stays for later.
-  void ClaimInboxItem(Item item, SceneObject* dooberOrigin = nullptr);
+  bool ClaimInboxItem(Item item, SceneObject* dooberOrigin = nullptr);
 
   /// Those of the admin inbox first.
   const InboxItems& unclaimedInboxItems() const { return m_unclaimedInboxItems; }
@@ -62,6 +62,7 @@ class InboxManager : public BaseManager<InboxManager> {
  private:
   void LoadAdminInbox();
   bool CheckCanClaim(const Item& item) const;
+  bool RefuseClaim(const std::string& reason) const;
   void TakeOut(const Item& item, InboxType type);
   void OnUserInboxChanged(InboxItemDelegate& event, const Item& item);
 

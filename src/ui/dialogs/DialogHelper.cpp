@@ -1,6 +1,7 @@
 #include "ui/dialogs/DialogHelper.h"
 
 #include "content/texts/LocalizationManager.h"
+#include "rewards/trophies/TrophiesDialog.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/GameHelpDialog.h"
 #include "shop/core/ShopInterstitialManager.h"
@@ -94,6 +95,12 @@ ShopInterstitialDialog* DisplayInterstitialDialog(const std::shared_ptr<ShopInte
 NarratorDialog* DisplayNarratorDialog(NarratorDialog::Options options, bool hideCurrentDialog) {
   auto* dialog = ViewManager::instance().StackDialog<NarratorDialog>(hideCurrentDialog);
   if (dialog) dialog->Populate(std::move(options));
+  return dialog;
+}
+
+TrophiesDialog* DisplayTrophiesDialog(const std::string& origin, const std::vector<std::string>& categories, bool hideCurrentDialog) {
+  auto* dialog = ViewManager::instance().StackDialog<TrophiesDialog>(hideCurrentDialog);
+  if (dialog) dialog->Populate(origin, categories);
   return dialog;
 }
 

@@ -14,6 +14,7 @@ class GameHelpDialog;
 class ShopDialog;
 class ShopInterstitialConfig;
 class ShopInterstitialDialog;
+class TrophiesDialog;
 
 /// Opens the common dialogs, and decides which buttons they have: an alert only accept, an accept dialog also
 /// close, a confirmation also cancel. Each gives the dialog, or null when it could not be made.
@@ -46,6 +47,7 @@ ShopDialog* DisplayShopDialog(const std::vector<std::string>& shopCategories, co
 ShopInterstitialDialog* DisplayInterstitialDialog(const std::shared_ptr<ShopInterstitialConfig>& offer, const std::string& origin);
 
 NarratorDialog* DisplayNarratorDialog(NarratorDialog::Options options, bool hideCurrentDialog);
+TrophiesDialog* DisplayTrophiesDialog(const std::string& origin, const std::vector<std::string>& categories, bool hideCurrentDialog);
 GameHelpDialog* DisplayGameHelpDialog(const std::string& page, bool disablePagination);
 
 }  // namespace DialogHelper

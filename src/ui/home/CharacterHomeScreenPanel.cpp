@@ -175,6 +175,11 @@ FeatureLockHelper::Config CharacterHomeScreenPanelFeatureLockPanel::GetFeatureLo
   return FeatureLockHelper::GetFeatureLockConfigByName(FEATURE);
 }
 
+SceneObject* CharacterHomeScreenPanelFeatureButton::TryGetDooberTarget(const std::string& dooberName) {
+  const std::string materials = std::string(ResourceManager::DOOBER_PREFIX) + ResourceName::CHARACTER_PREFIX;
+  return dooberName.starts_with(materials) ? &Owner() : nullptr;
+}
+
 void CharacterHomeScreenPanelFeatureButton::OnFeatureButtonClick() {
   FunnelTrackingHelper::TryTrackFunnelStep(CHARACTER_SYSTEM, FUNNEL_STEP_PAGE_OPENED);
   BaseHomeScreenPanelFeatureButton::OnFeatureButtonClick();

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/Geometry.h"
+#include "plate/flights/IDooberTarget.h"
 #include "ui/features/FeatureLockPanel.h"
 #include "ui/home/BaseHomeScreenPanel.h"
 #include "ui/home/BaseHomeScreenPanelFeatureBadge.h"
@@ -66,10 +67,12 @@ class CharacterHomeScreenPanelFeatureLockPanel : public FeatureLockPanel {
   BOOST_DESCRIBE_CLASS(CharacterHomeScreenPanelFeatureLockPanel, (FeatureLockPanel), (), (), ())
 };
 
-class CharacterHomeScreenPanelFeatureButton : public BaseHomeScreenPanelFeatureButton {
+/// It catches the materials that fly while the page is still locked.
+class CharacterHomeScreenPanelFeatureButton : public BaseHomeScreenPanelFeatureButton, public IDooberTarget {
  public:
   const Type* GetPanelType() const override { return &TypeOf<CharacterHomeScreenPanel>(); }
   void OnFeatureButtonClick() override;
+  SceneObject* TryGetDooberTarget(const std::string& dooberName) override;
 
   BOOST_DESCRIBE_CLASS(CharacterHomeScreenPanelFeatureButton, (BaseHomeScreenPanelFeatureButton), (), (), ())
 };

@@ -10,8 +10,10 @@
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/PlatformBindings.h"
 #include "foundation/device/PlatformUtil.h"
-#include "foundation/hooks/RewardHooks.h"
 #include "shop/core/IAPManager.h"
+#include "rewards/calendar/DailyRewardManager.h"
+#include "rewards/calendar/DailyRewardsDialog.h"
+#include "rewards/inbox/InboxDialog.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeManager.h"
 #include "save/analytics/AnalyticsHelper.h"
@@ -80,7 +82,7 @@ Routine MoreHomeScreenPanel::Populate(int index) {
 }
 
 void MoreHomeScreenPanel::ShowAvailableButtons() {
-  Show(dailyRewardsButton, FeatureHooks::isDailyRewardReady());
+  Show(dailyRewardsButton, DailyRewardManager::instance().IsReady());
   Show(gameHelpButton, GameHelpManager::instance().IsReady());
   Show(gameNewsButton, GameNewsManager::instance().IsReady());
   Show(languageSelectButton, LocalizationManager::instance().IsReady());
@@ -136,7 +138,8 @@ void MoreHomeScreenPanel::RefreshTimeTravelButton() {
 // --- for players
 
 void MoreHomeScreenPanel::OnDailyRewardsButtonClick() {
-  FeatureHooks::displayDailyRewardsDialog(ORIGIN);
+  if (auto* dialog = ViewManager::instance().StackDialog<DailyRewardsDialog>(/*hideCurrentDialog=*/true))
+    dialog->Populate(ORIGIN, /*closeOnClaim=*/false);
 }
 
 void MoreHomeScreenPanel::OnForumsButtonClick() {
@@ -157,7 +160,7 @@ void MoreHomeScreenPanel::OnGameNewsClick() {
 }
 
 void MoreHomeScreenPanel::OnInboxClick() {
-  FeatureHooks::displayInboxDialog(ORIGIN);
+  Open<InboxDialog>();
 }
 
 void MoreHomeScreenPanel::OnInventoryButtonClick() {
@@ -174,7 +177,7 @@ void MoreHomeScreenPanel::OnLocalPrefsButtonClick() {
 
 void MoreHomeScreenPanel::OnTrophiesButtonClick() {
   TrackNavActionEvent(ORIGIN, "", "", "", "clicked");
-  FeatureHooks::displayTrophiesDialog(ORIGIN, {"Default"}, /*hideCurrentDialog=*/true);
+  DialogHelper::DisplayTrophiesDialog(ORIGIN, {"Default"}, /*hideCurrentDialog=*/true);
 }
 
 // --- the save and the accounts

@@ -6,6 +6,7 @@
 #include "crossword/level/CrossLevelManager.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
+#include "rewards/trophies/Trophies.h"
 #include "stage/Script.h"
 
 namespace {
@@ -55,6 +56,7 @@ void Go(int stars, int levelsCompleted) {
                                                         /*saveUser=*/true);
   CrossLevelManager::instance().SetCoreCrossLevel(nullptr, /*saveUser=*/true);
   UseUpOpeningLevels(levelsCompleted);
+  Trophies::SkipEarnedTiers();
 }
 
 const ScriptCommand g_progress("progress 2 3 1", "puts the player at that world, scene and stage",

@@ -9,7 +9,7 @@
 #include "economy/statistics/StatisticManager.h"
 #include "engine/core/DateTime.h"
 #include "shop/core/ShopManager.h"
-#include "foundation/hooks/TrophyHooks.h"
+#include "rewards/trophies/TrophyModel.h"
 #include "foundation/time/TimeHelper.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
@@ -63,9 +63,8 @@ TEST_F(Conditions, AnswerFromThePlayersState) {
   ItemManager::instance().SetItemCount("Badge", 1);
   ShopManager::instance().AddShopItemConfig(ReadJson<ShopItemConfig>(
       R"({ "name": "Sold", "category": "Old", "prereqs": [{ "$type": "CounterPrerequisite", "key": "Three", "value": 4 }] })"));
-  const Override trophies(FeatureHooks::countClaimedTrophies, [](const std::string& category) {
-    return category == "Daily" ? std::optional(2) : std::nullopt;
-  });
+  for (const bool claimed : {true, false, true})
+    UserManager::instance().GetUser()->trophyCategories["Daily"].emplace_back(std::make_shared<TrophyModel>())->claimed = claimed;
 
   const std::pair<const char*, bool> cases[] = {
       {R"(CounterPrerequisite "key": "Three", "value": 3)", true},

@@ -7,7 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/hooks/RewardHooks.h"
+#include "rewards/scratch/DailyScratchDialog.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/startup/KeyboardShortcuts.h"
@@ -114,12 +114,14 @@ TEST_F(StartUp, MakesOneOfferWhenTheGameIsReady) {
   ItemManager::itemCountModifiedCallbacks.Add([&](const std::string&, int) { note("grant"); });
   LocalPublisher::instance().SignIn("Ann");
   ResourceManager::resourceAmountModifiedEvent.Add([&](const std::string&, int) { note("login"); });
-  FeatureHooks::tryDisplayScratchInterstitial = [&] { return note("scratch"), true; };
+  stage.Amend("data/config/DailyScratchConfig.json", R"({ "prereqs": null, "interstitialPrereqs": null })");
 
   stage.Start();
   EXPECT_EQ(std::exchange(calls, ""), "login+ grant+ ");
+  EXPECT_FALSE(World::Find<DailyScratchDialog>());
   Restart(Game().SoftRestart());
-  EXPECT_EQ(calls, "scratch+ ");
+  EXPECT_EQ(calls, "");
+  EXPECT_TRUE(World::Find<DailyScratchDialog>());
 }
 
 TEST_F(StartUp, GoesOnWithoutAManagerThatGivesUp) {
@@ -151,12 +153,12 @@ TEST_F(StartUp, ASoftRestartKeepsTheScene) {
   const Ref<GameManager> game = Game();
 
   Restart(game->SoftRestart(true));
-  ASSERT_EQ(watch.steps.size(), 24u);
-  EXPECT_THAT(watch.steps, IsSupersetOf({"Reset_ViewManager 0/1", "Reset_SessionManager 1/24",
-                                         "Reset_LogManager 2/24", "Reset_ViewManager 23/24"}));
+  ASSERT_EQ(watch.steps.size(), 25u);
+  EXPECT_THAT(watch.steps, IsSupersetOf({"Reset_ViewManager 0/1", "Reset_SessionManager 1/25",
+                                         "Reset_LogManager 2/25", "Reset_ViewManager 24/25"}));
   Restart(game->SoftRestart());
-  EXPECT_EQ(watch.steps.size(), 23u);
-  EXPECT_EQ(watch.steps.at(1), "Reset_LogManager 1/23");
+  EXPECT_EQ(watch.steps.size(), 24u);
+  EXPECT_EQ(watch.steps.at(1), "Reset_LogManager 1/24");
   EXPECT_THAT(LogManager::instance().GetBreadcrumbs(), HasSubstr("GameManager:SoftRestart"));
   EXPECT_TRUE(game);
 }

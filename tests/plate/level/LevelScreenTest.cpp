@@ -1,7 +1,7 @@
 #include "engine/core/Describe.h"
-#include "foundation/hooks/RewardHooks.h"
 #include "shop/Shop.h"
 #include "shop/views/ShopInterstitialDialog.h"
+#include "rewards/trophies/TrophyManager.h"
 #include "plate/level/BaseLevelModel.h"
 #include "plate/level/LevelFixture.h"
 #include "plate/level/ScoreRankElement.h"
@@ -104,10 +104,9 @@ TEST_F(LevelScreen, TheLongestWordDisablesTheRestAndOneStepBackEnablesThem) {
 }
 
 TEST_F(LevelScreen, WordsCountForStatisticsAndTrophiesUnlessTheyAreReplayed) {
-  const Override trophies(FeatureHooks::getActiveLetterSetStatisticObjectiveCompliedCount, [](const auto&) {
-    return OrderedMap<std::string, int>{{"Vowels", 2}, {"Rare", 0}, {"", 1}};
-  });
   Play();
+  *TrophyManager::instance().GetActiveTrophiesInCategory("Default", /*createIfEmpty=*/true) = {
+      std::make_shared<TrophyModel>("Vowels"), std::make_shared<TrophyModel>("RareLetters")};
   screen->SetState(LevelScreenState::Loading);
   Spell(stage, "NOTES");
   screen->SetState(LevelScreenState::Playing);
@@ -116,8 +115,8 @@ TEST_F(LevelScreen, WordsCountForStatisticsAndTrophiesUnlessTheyAreReplayed) {
   EXPECT_EQ(screen->score(), 1000);
   EXPECT_EQ(Statistic("SpellWordCount"), 1);
   EXPECT_EQ(Statistic("SpellWordLength_5"), 1);
-  EXPECT_EQ(Statistic("Vowels"), 2);
-  EXPECT_FALSE(StatisticManager::instance().GetStatistic("Rare", /*createIfEmpty=*/false));
+  EXPECT_EQ(Statistic("Vowels_LetterSetUsage"), 2);
+  EXPECT_FALSE(StatisticManager::instance().GetStatistic("Rare_LetterSetUsage", /*createIfEmpty=*/false));
 }
 
 TEST_F(LevelScreen, TheNewestMessageStaysTwoSeconds) {

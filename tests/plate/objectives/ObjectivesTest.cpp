@@ -5,6 +5,8 @@
 #include "plate/objectives/ObjectiveHelper.h"
 #include "plate/objectives/StatisticObjectives.h"
 #include "plate/objectives/TrophyObjectives.h"
+#include "rewards/trophies/Trophies.h"
+#include "rewards/trophies/TrophyManager.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 #include "stage/Stage.h"
@@ -126,17 +128,19 @@ TEST_F(ObjectivesInPlay, EachKindNamesItsStatisticAndDescribesItself) {
 }
 
 TEST(TrophyObjectives, TellTrophiesThatAreReadyFromThoseThatAreClaimed) {
-  const std::vector<FeatureHooks::ActiveTrophy> daily{
-      {.achievedTier = 2, .claimedTier = 1, .isReadyForClaim = true, .maxTier = 3},
-      {.achievedTier = 3, .claimedTier = 3, .isClaimed = true, .maxTier = 3},
-      {.achievedTier = 2, .claimedTier = 1, .maxTier = 1},
-      {.maxTier = 1, .activeTierObjective = Read("TrophiesAllAchieved")}};
-  const Override trophies(FeatureHooks::getActiveTrophiesInCategory, [&](const std::string& category) {
-    return category == "Daily" ? daily : decltype(daily)();
-  });
+  using Trophies::Counting;
+  Stage stage;
+  Trophies::Provide(stage, {Trophies::Category("Daily", {Counting("Ready", "A", {1, 2, 3}), Counting("Complete", "A", {1, 2, 3}), Counting("Begun", "A", {1, 2}),
+     R"({ "name": "All", "objectives": [{ "$type": "TrophiesAllAchievedObjective", "trophyCategory": "Daily" }] })"})});
+  stage.Start();
+  const TrophyModels& daily = *TrophyManager::instance().GetActiveTrophiesInCategory("Daily");
+  for (const int trophy : {0, 1, 1, 2}) daily[trophy]->UpdateTiers(/*isCompleted=*/false);
+  daily[0]->readyForClaim = daily[1]->readyForClaim = true;
+  daily[1]->UpdateTiers(/*isCompleted=*/true);
+
   Expect({{"TrophiesAchieved", R"("trophyCategory": "Daily", "count": 2)", 2, 2, true},
           {"TrophiesClaimed", R"("trophyCategory": "Daily", "count": 2)", 2, 1, false},
-          {"TrophiesAllAchieved", R"("trophyCategory": "Daily")", 7, 6, false},
+          {"TrophiesAllAchieved", R"("trophyCategory": "Daily")", 8, 6, false},
           {"TrophiesAllAchieved", R"("trophyCategory": "Weekly")", 0, 0, false},
           {"TrophiesClaimed", R"("trophyCategory": "Daily")", 0, 1, false, R"("count" field)"},
           {"TrophiesAchieved", R"("count": 2)", 2, 0, false, R"("trophyCategory" field)"}});

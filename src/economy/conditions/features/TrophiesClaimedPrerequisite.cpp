@@ -1,7 +1,9 @@
 #include "economy/conditions/features/TrophiesClaimedPrerequisite.h"
 
+#include <algorithm>
+
 #include "engine/core/Describe.h"
-#include "foundation/hooks/TrophyHooks.h"
+#include "rewards/trophies/TrophyManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/util/ComparisonUtil.h"
 
@@ -9,8 +11,9 @@ REGISTER_TYPE(TrophiesClaimedPrerequisite)
 
 bool TrophiesClaimedPrerequisite::Check() const {
   if (!IsSet(trophyCategory, "trophyCategory") || !IsSet(count, "count")) return false;
-  const std::optional<int> claimed = FeatureHooks::countClaimedTrophies(trophyCategory);
-  return claimed && ComparisonUtil::Compare(*claimed, count, comparisonType);
+  const TrophyModels* trophies = TrophyManager::instance().GetActiveTrophiesInCategory(trophyCategory);
+  const auto isClaimed = [](const auto& trophy) { return trophy && trophy->IsClaimed(); };
+  return trophies && ComparisonUtil::Compare(std::ranges::count_if(*trophies, isClaimed), count, comparisonType);
 }
 
 auto TrophiesClaimedPrerequisite::GetLocalizationReplacements() const -> Replacements {

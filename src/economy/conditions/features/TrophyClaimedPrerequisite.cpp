@@ -1,14 +1,19 @@
 #include "economy/conditions/features/TrophyClaimedPrerequisite.h"
 
 #include "engine/core/Describe.h"
-#include "foundation/hooks/TrophyHooks.h"
+#include "rewards/trophies/TrophyManager.h"
 
 REGISTER_TYPE(TrophyClaimedPrerequisite)
 
 std::optional<int> TrophyClaimedPrerequisite::GetCurrentValue() const {
-  return FeatureHooks::getClaimedTrophyTier(name);
+  const auto& trophies = TrophyManager::instance();
+  const auto trophy = trophies.GetTrophyConfig(name);
+  return trophy ? std::optional(trophies.GetClaimedTier(trophy->category, name)) : std::nullopt;
 }
 
 bool TrophyClaimedPrerequisite::SetCurrentValue(int value) {
-  return FeatureHooks::setClaimedTrophyTier(name, value);
+  const auto& trophies = TrophyManager::instance();
+  const auto model = trophies.GetActiveTrophy(trophies.GetTrophyCategory(name), name);
+  if (model) model->claimedTier = value;
+  return bool(model);
 }

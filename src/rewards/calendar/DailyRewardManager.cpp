@@ -1,0 +1,133 @@
+#include "rewards/calendar/DailyRewardManager.h"
+
+#include "economy/conditions/PrerequisiteHelper.h"
+#include "foundation/config/ConfigManager.h"
+#include "foundation/config/JsonUtil.h"
+#include "foundation/time/TimeHelper.h"
+#include "foundation/time/TimeManager.h"
+#include "rewards/calendar/DailyRewardsDialog.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/user/UserManager.h"
+#include "ui/root/ViewManager.h"
+
+REGISTER_TYPE(DailyRewardsConfig)
+REGISTER_TYPE(DailyRewardManager)
+
+Routine DailyRewardManager::PreInitialize() {
+  m_config = ConfigManager::instance().GetConfig<DailyRewardsConfig>("config", "DailyRewardsConfig");
+  if (!m_config) {
+    GiveUp("Unable to load daily rewards config.");
+    co_return;
+  }
+  co_await NextFrame();
+}
+
+Routine DailyRewardManager::Initialize() {
+  if (IsAlreadyInitialized() || !GetConfig()) co_return;
+  ApplyVersion();
+  initialized = true;
+  co_await NextFrame();
+}
+
+Routine DailyRewardManager::Reset(bool initialize) {
+  initialized = false;
+  co_await (initialize ? Initialize() : PreInitialize());
+}
+
+void DailyRewardManager::ApplyVersion() {
+  auto& user = UserManager::instance();
+  if (user.GetCounter(VERSION_COUNTER) >= m_config->version) return;
+  const int lastDay = GetRewardsCount() - 1;
+  if (GetLastClaimDay() >= lastDay) user.SetCounter(REWARD_KEY, lastDay - 1);
+  user.SetCounter(VERSION_COUNTER, m_config->version);
+}
+
+// --- configuration
+
+std::shared_ptr<DailyRewardsConfig> DailyRewardManager::GetConfig() const {
+  if (!m_config) Log::Warning("Cannot get config; config is not set.", this);
+  return m_config;
+}
+
+bool DailyRewardManager::IsEnabled() const {
+  return !GetConfig() || PrerequisiteHelper::CheckPrerequisites(m_config->prereqs);
+}
+
+int DailyRewardManager::GetRewardsCount() const {
+  return GetConfig() ? int(m_config->rewards.size()) : 0;
+}
+
+std::shared_ptr<IReward> DailyRewardManager::GetReward(int day) const {
+  const int count = GetRewardsCount();
+  if (day >= 0 && day < count) return m_config->rewards[day];
+  Log::Warning(count == 0 ? "Cannot get reward; rewards are null or empty."
+                          : "Cannot get reward; invalid day " + std::to_string(day),
+               this);
+  return nullptr;
+}
+
+// --- the player's place
+
+int DailyRewardManager::GetLastClaimDay() const {
+  const auto& user = UserManager::instance();
+  return user.GetTimer(REWARD_KEY) < 1 ? -1 : user.GetCounter(REWARD_KEY);
+}
+
+int DailyRewardManager::GetNextClaimDay() const {
+  const int lastClaimed = GetLastClaimDay();
+  return lastClaimed >= 0 && lastClaimed < GetRewardsCount() - 1 ? lastClaimed + 1 : 0;
+}
+
+int64_t DailyRewardManager::GetNextClaimTime() const {
+  const int64_t lastClaim = UserManager::instance().GetTimer(REWARD_KEY);
+  return lastClaim < 1 ? 0 : lastClaim + (GetConfig() ? m_config->period : 0);
+}
+
+int64_t DailyRewardManager::GetTimeRemainingUntilNextClaim() const {
+  const int64_t nextClaim = GetNextClaimTime();
+  return nextClaim < 1 ? 0 : TimeHelper::GetTimeRemainingUntilEvent(nextClaim);
+}
+
+bool DailyRewardManager::CanClaim() const {
+  return IsReady() && GetTimeRemainingUntilNextClaim() < 1;
+}
+
+// --- claiming
+
+bool DailyRewardManager::TryClaimReward(const std::string& origin) {
+  if (!CanClaim()) {
+    Log::Warning("Cannot claim reward.", this);
+    return false;
+  }
+  const int day = GetNextClaimDay();
+  const auto reward = GetReward(day);
+  if (!reward) {
+    Log::Warning("Cannot claim reward; reward is null", this);
+    return false;
+  }
+
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = "DailyReward";
+  row.context = ValueMap{{"origin", origin}};
+  row.AddRewards(reward->Apply(1, /*displayMessage=*/true, nullptr));
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+
+  auto& user = UserManager::instance();
+  user.SetCounter(REWARD_KEY, day);
+  user.SetTimer(REWARD_KEY, TimeManager::instance().GetServerTime());
+  PlayFabManager::instance().WritePlayerEvent(
+      "player_claimed_daily_rewards", ValueMap{{"Day", day}, {"Reward", ReadJsonValue(JsonUtil::SerializeObject(reward))}});
+  claimedEvent(day);
+  return true;
+}
+
+bool DailyRewardManager::TryDisplayInterstitialDialog(const std::string& origin) {
+  if (!CanClaim() || !PrerequisiteHelper::CheckPrerequisites(m_config->interstitialPrereqs)) return false;
+  auto* dialog = ViewManager::instance().StackDialog<DailyRewardsDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return false;
+  dialog->Populate(origin, /*closeOnClaim=*/true);
+  UserManager::instance().SetTimer(INTERSTITIAL_SEEN_TIMER, TimeManager::instance().GetServerTime());
+  return true;
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "economy/conditions/IPrerequisite.h"
+#include "economy/rewards/IReward.h"
+#include "engine/core/Event.h"
+#include "foundation/managers/BaseManager.h"
+
+struct DailyRewardsConfig {
+  Prerequisites prereqs;
+  Prerequisites interstitialPrereqs;  ///< for showing the calendar unasked
+  int version = 0;                    ///< raised, it lets who has finished the calendar claim its last day
+  int period = 0;                     ///< seconds between two claims
+  Rewards rewards;                    ///< by day
+
+  BOOST_DESCRIBE_CLASS(DailyRewardsConfig, (), (prereqs, interstitialPrereqs, version, period, rewards), (), ())
+};
+
+/// A calendar with a reward for each day, which waits for the player however long, and begins again after its
+/// last. Days count from 0. No start-up list names it; until its steps have run it is not ready.
+class DailyRewardManager : public BaseManager<DailyRewardManager> {
+ public:
+  using IntDelegate = Event<int>;
+
+  static constexpr char REWARD_KEY[] = "DailyReward";  ///< counter and timer: the last claim's day and time
+  static constexpr char VERSION_COUNTER[] = "DailyRewardVersion";
+  static constexpr char INTERSTITIAL_SEEN_TIMER[] = "DailyRewardInterstitialSeen";
+
+  inline static IntDelegate claimedEvent;  ///< with the day
+
+  Routine PreInitialize();
+  Routine Initialize();
+  Routine Reset(bool initialize);
+
+  std::shared_ptr<DailyRewardsConfig> GetConfig() const;
+  bool IsEnabled() const;
+  bool IsReady() const { return initialized && IsEnabled(); }
+  int GetRewardsCount() const;
+  std::shared_ptr<IReward> GetReward(int day) const;
+
+  int GetLastClaimDay() const;  ///< -1 before the first claim
+  int GetNextClaimDay() const;
+  int64_t GetNextClaimTime() const;                ///< 0 before the first claim, like the next
+  int64_t GetTimeRemainingUntilNextClaim() const;  ///< negative once it is due
+  bool CanClaim() const;
+
+  bool TryClaimReward(const std::string& origin);
+  bool TryDisplayInterstitialDialog(const std::string& origin);
+
+  BOOST_DESCRIBE_CLASS(DailyRewardManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+
+ private:
+  void ApplyVersion();
+
+  std::shared_ptr<DailyRewardsConfig> m_config;
+};

@@ -1,0 +1,38 @@
+#include "rewards/scratch/DailyScratchFeatureButton.h"
+
+#include "engine/core/Describe.h"
+#include "rewards/scratch/DailyScratchDialog.h"
+#include "rewards/scratch/DailyScratchManager.h"
+#include "ui/root/ViewManager.h"
+
+REGISTER_TYPE(DailyScratchFeatureButton)
+REGISTER_TYPE(DailyScratchFeatureBadge)
+
+bool DailyScratchFeatureButton::IsVisible() const {
+  return DailyScratchManager::instance().IsReady();
+}
+
+int64_t DailyScratchFeatureButton::GetTimer() const {
+  const ScratchTimes times = DailyScratchManager::instance().GetTimes();
+  const int64_t wait = times.GetTimeUntilNextClaim();
+  return wait > 0 ? wait : times.GetRemainingOpenTime();
+}
+
+void DailyScratchFeatureButton::OnFeatureButtonClick() {
+  if (auto* dialog = ViewManager::instance().StackDialog<DailyScratchDialog>(/*hideCurrentDialog=*/true))
+    dialog->Populate(GetType().name);
+}
+
+void DailyScratchFeatureBadge::OnActivated() {
+  DailyScratchManager::claimableEvent.Add(*this, &DailyScratchFeatureBadge::OnClaimableEvent);
+}
+
+void DailyScratchFeatureBadge::OnDeactivated() {
+  DailyScratchManager::claimableEvent.Remove(*this, &DailyScratchFeatureBadge::OnClaimableEvent);
+}
+
+Routine DailyScratchFeatureBadge::RefreshBadgeCount() {
+  const auto& cards = DailyScratchManager::instance();
+  if (cards.IsReady() && cards.CanClaim(cards.GetActiveDailyScratcherName())) m_refreshBadgeCount = 1;
+  co_await NextFrame();
+}

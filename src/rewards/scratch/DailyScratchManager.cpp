@@ -1,0 +1,269 @@
+#include "rewards/scratch/DailyScratchManager.h"
+
+#include <algorithm>
+
+#include "economy/SavedModels.h"
+#include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/loot/LootHelper.h"
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
+#include "engine/core/Clock.h"
+#include "foundation/config/ConfigManager.h"
+#include "foundation/config/JsonUtil.h"
+#include "foundation/startup/GameManager.h"
+#include "foundation/time/TimeManager.h"
+#include "rewards/scratch/DailyScratchDialog.h"
+#include "rewards/scratch/DailyScratchModel.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/session/SessionManager.h"
+#include "ui/root/ViewManager.h"
+
+REGISTER_TYPE(DailyScratchManager)
+
+static int64_t Now() {
+  return TimeManager::instance().GetServerTime();
+}
+
+Routine DailyScratchManager::PreInitialize() {
+  m_config = ConfigManager::instance().GetConfig<DailyScratchConfig>("config", "DailyScratchConfig");
+  if (!m_config) {
+    GiveUp("Unable to load daily scratch config.");
+    co_return;
+  }
+  co_await NextFrame();
+}
+
+Routine DailyScratchManager::Initialize() {
+  if (IsAlreadyInitialized() || !GetConfig()) co_return;
+  if (!TryLoadNextScratcher(/*online=*/false)) ReopenCardIfTableShrank();
+  initialized = true;
+  co_await NextFrame();
+}
+
+Routine DailyScratchManager::Reset(bool initialize) {
+  initialized = false;
+  co_await (initialize ? Initialize() : PreInitialize());
+}
+
+void DailyScratchManager::OnFrame() {
+  if (!initialized || !GameManager::IsReady()) return;
+  m_updateTimer += Clock::Delta();
+  if (m_updateTimer <= UPDATE_INTERVAL) return;
+  m_updateTimer = 0;
+  TryLoadNextScratcher(/*online=*/true);
+}
+
+bool DailyScratchManager::Refuse(const std::string& warning) const {
+  Log::Warning(warning, this);
+  return false;
+}
+
+// --- configuration
+
+std::shared_ptr<DailyScratchConfig> DailyScratchManager::GetConfig() const {
+  if (!m_config) Refuse("Cannot get config; config is not set.");
+  return m_config;
+}
+
+bool DailyScratchManager::IsEnabled() const {
+  return !GetConfig() || PrerequisiteHelper::CheckPrerequisites(m_config->prereqs);
+}
+
+std::vector<std::string> DailyScratchManager::GetLootTableNames() const {
+  return GetConfig() ? m_config->lootTableNames : std::vector<std::string>();
+}
+
+std::string DailyScratchManager::GetLootTableName(int index) const {
+  return GetConfig() ? m_config->GetLootTableName(index) : "";
+}
+
+int DailyScratchManager::GetLootTableIndex(const std::string& table) const {
+  return GetConfig() ? m_config->GetLootTableIndex(table) : -1;
+}
+
+bool DailyScratchManager::IsLastDailyScratch(const std::string& table) const {
+  return GetConfig() && m_config->IsLastLootTable(table);
+}
+
+Rewards DailyScratchManager::GetRewards(const std::string& table) const {
+  return GetConfig() ? m_config->GetRewards(table) : Rewards();
+}
+
+std::shared_ptr<IReward> DailyScratchManager::GetReward(const std::string& table, int lootIndex) const {
+  return GetConfig() ? m_config->GetReward(table, lootIndex) : nullptr;
+}
+
+int DailyScratchManager::GetRewardCount(const std::string& table) const {
+  return GetConfig() ? m_config->GetRewardCount(table) : 0;
+}
+
+int DailyScratchManager::GetCellCount(const std::string& table) const {
+  return GetConfig() ? m_config->GetCellCount(table) : 0;
+}
+
+// --- the run
+
+int DailyScratchManager::GetActiveDailyScratchIndex() const {
+  return UserManager::instance().GetCounter(ACTIVE_INDEX_COUNTER);
+}
+
+std::string DailyScratchManager::GetActiveDailyScratcherName() const {
+  return GetLootTableName(GetActiveDailyScratchIndex());
+}
+
+ScratchTimes DailyScratchManager::GetTimes() const {
+  const auto& user = UserManager::instance();
+  if (!GetConfig() || !user.HasUser()) return {};
+  return {.now = Now(),
+          .opened = user.GetTimer(OPEN_TIMER),
+          .completed = user.GetTimer(CLOSE_TIMER),
+          .openPeriod = m_config->openPeriod,
+          .closePeriod = m_config->closePeriod,
+          .hasPaid = HasRewardedLoot(GetActiveDailyScratcherName())};
+}
+
+bool DailyScratchManager::TryLoadNextScratcher(bool online) {
+  if (!IsEnabled()) return false;
+  if (CanForceResetDailyScratcher())
+    ResetDailyScratch(online);
+  else if (CanLoadNextDailyScratcher())
+    LoadNextDailyScratch(online);
+  else
+    return false;
+  return true;
+}
+
+bool DailyScratchManager::CanForceResetDailyScratcher() const {
+  return HasDays() && GetTimes().MustStartOver();
+}
+
+bool DailyScratchManager::CanLoadNextDailyScratcher() const {
+  return HasDays() && GetTimes().IsNextCardDue();
+}
+
+void DailyScratchManager::ResetDailyScratch(bool online) {
+  if (!HasDays())
+    return Log::Warning("Cannot reset daily scratchers; DailyScratcheConfig.lootTableNames is not set", this);
+
+  OpenCard(0, GetNextOpening(online));
+  for (const std::string& table : m_config->lootTableNames)
+    if (const auto card = GetDailyScratch(table, /*createIfEmpty=*/true)) card->Reset();
+  claimableEvent();
+  resetDailyScratcherEvent();
+}
+
+void DailyScratchManager::LoadNextDailyScratch(bool online) {
+  if (IsLastDailyScratch(GetActiveDailyScratcherName())) return ResetDailyScratch(online);
+  OpenCard(GetActiveDailyScratchIndex() + 1, GetNextOpening(online));
+}
+
+int64_t DailyScratchManager::GetNextOpening(bool online) const {
+  return online ? GetTimes().GetNextOpeningOnline() : GetTimes().GetNextOpeningOffline();
+}
+
+void DailyScratchManager::OpenCard(int index, int64_t time) {
+  auto& user = UserManager::instance();
+  user.SetTimer(OPEN_TIMER, time);
+  user.SetTimer(CLOSE_TIMER, 0);
+  user.SetCounter(ACTIVE_INDEX_COUNTER, index);
+  SessionManager::instance().SaveUser();
+}
+
+void DailyScratchManager::ReopenCardIfTableShrank() {
+  const std::string table = GetActiveDailyScratcherName();
+  const auto card = GetDailyScratch(table);
+  if (!card || !card->ShowsLootBeyond(GetRewardCount(table))) return;
+  card->Reset();
+  OpenCard(GetActiveDailyScratchIndex(), Now());
+}
+
+// --- a card
+
+std::shared_ptr<DailyScratchModel> DailyScratchManager::GetDailyScratch(const std::string& table, bool createIfEmpty) const {
+  return SavedModels::Find(SavedModels::GetField(&UserModel::dailyScratches), table, createIfEmpty);
+}
+
+int DailyScratchManager::GetRevealedLoot(const std::string& table, int cellIndex) const {
+  const auto card = GetDailyScratch(table);
+  return card && card->revealedLoots.contains(cellIndex) ? card->revealedLoots.at(cellIndex) : 0;
+}
+
+int DailyScratchManager::GetRewardedLoot(const std::string& table) const {
+  const auto card = GetDailyScratch(table);
+  return card ? card->rewardedLoot : 0;
+}
+
+bool DailyScratchManager::CanClaim(const std::string& table) const {
+  return IsReady() && !HasRewardedLoot(table) && GetRemainingOpenTime() > 0;
+}
+
+bool DailyScratchManager::TryRevealLoot(const std::string& table, int index, const ValueMap& context, SceneObject* dooberOrigin) {
+  if (table.empty()) return Refuse("Cannot reveal loot; lootTableName is not set");
+  if (!CanClaim(table)) return Refuse("Cannot reveal loot.");
+  const auto lootTable = LootHelper::GetLootTableConfig(table);
+  if (!lootTable || lootTable->lootOdds.empty()) return Refuse("Cannot reveal loot; lootTableConfig or lootOdds is null.");
+
+  const int lootIndex = m_config->GetLootIndex(table, LootHelper::RollForLoot(lootTable));
+  if (lootIndex < 1 || !SetRevealedLoot(table, index, lootIndex)) return false;
+  if (!TryGrantReward(table, context, dooberOrigin)) return true;
+
+  if (GetActiveDailyScratchIndex() + 1 == std::ssize(m_config->lootTableNames))
+    Quorvane::AnalyticsHelper::TrackCPEEvent("RETAINED_DAY_7");
+  StatisticManager::instance().IncrementStatistic(StatisticName::DAILY_SCRATCHER_COMPLETED, /*saveUser=*/true);
+  return true;
+}
+
+bool DailyScratchManager::SetRevealedLoot(const std::string& table, int cellIndex, int lootIndex) {
+  if (table.empty()) return Refuse("Cannot set revealed loot; lootTableName is not set");
+  if (cellIndex < 1 || cellIndex > GetCellCount(table)) return Refuse("Cannot set revealed loot; cellIndex is out of range.");
+  if (lootIndex < 1 || lootIndex > GetRewardCount(table)) return Refuse("Cannot set revealed loot; lootIndex is out of range.");
+  const auto card = GetDailyScratch(table, /*createIfEmpty=*/true);
+  if (!card) return Refuse("Cannot set revealed loot; revealedLoots is null.");
+
+  card->revealedLoots[cellIndex] = lootIndex;
+  SessionManager::instance().SaveUser();
+  return true;
+}
+
+bool DailyScratchManager::TryGrantReward(const std::string& table, const ValueMap& context, SceneObject* dooberOrigin) {
+  if (table.empty()) return Refuse("Cannot grant reward; lootTableName is not set");
+  if (!CanClaim(table)) return Refuse("Cannot grant reward.");
+  if (GetRewardCount(table) < 1) return Refuse("Cannot grant reward; rewardCount is not greater than zero.");
+  const auto card = GetDailyScratch(table);
+  const int winner = card ? card->FindWinner(GetRewardCount(table)) : 0;
+  if (winner < 1) return false;
+  const auto reward = GetReward(table, winner);
+  if (!reward) return Refuse("Cannot grant reward; reward is null.");
+
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = "DailyScratch";
+  row.context = context;
+  row.AddRewards(reward->Apply(1, /*displayMessage=*/true, dooberOrigin));
+  Complete(table, winner);
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+  PlayFabManager::instance().WritePlayerEvent("player_granted_daily_scratch",
+                                              ValueMap{{"Reward", ReadJsonValue(JsonUtil::SerializeObject(reward))}});
+  claimableEvent();
+  return true;
+}
+
+void DailyScratchManager::Complete(const std::string& table, int lootIndex) {
+  auto& user = UserManager::instance();
+  GetDailyScratch(table)->rewardedLoot = lootIndex;
+  // Only a card that closed later than it opened leads to the next.
+  user.SetTimer(CLOSE_TIMER, std::max(Now(), user.GetTimer(OPEN_TIMER) + 1));
+  SessionManager::instance().SaveUser();
+}
+
+bool DailyScratchManager::TryDisplayInterstitialDialog() {
+  if (!IsReady() || !CanClaim(GetActiveDailyScratcherName()) ||
+      !PrerequisiteHelper::CheckPrerequisites(m_config->interstitialPrereqs))
+    return false;
+  auto* dialog = ViewManager::instance().StackDialog<DailyScratchDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return false;
+  dialog->Populate("Interstitial");
+  UserManager::instance().SetTimer(INTERSTITIAL_SEEN_TIMER, Now());
+  return true;
+}
