@@ -6,10 +6,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/scene/World.h"
 #include "engine/system/Device.h"
 #include "platform/LocalStoreSheet.h"
 #include "platform/ServiceSlot.h"
-#include "engine/scene/World.h"
 
 namespace {
 

@@ -12,8 +12,8 @@
 #include "platform/StoreTill.h"
 
 /// A test store on this machine: it asks in a sheet of its own, and nothing costs money. It sells what
-/// "data/config/LocalStoreProducts" lists, and keeps its purchases in the data folder. When told so it behaves
-/// like a distant one on a bad day:
+/// "data/config/LocalStoreProducts" lists, and keeps its purchases in the data folder. When told so it
+/// behaves like a distant one on a bad day:
 ///
 ///   auto& store = LocalStore::instance();
 ///   store.On(LocalStore::Step::Consume).Refuse().Times(1);

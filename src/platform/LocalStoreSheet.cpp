@@ -7,8 +7,8 @@
 #include "engine/scene/Template.h"
 #include "engine/system/Device.h"
 #include "engine/text/Label.h"
-#include "platform/StoreBilling.h"
 #include "engine/widgets/Input.h"
+#include "platform/StoreBilling.h"
 
 REGISTER_TYPE(LocalStoreSheet)
 

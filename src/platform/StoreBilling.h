@@ -57,7 +57,7 @@ class StoreBilling {
   virtual void Buy(const std::string& productId, const std::string& payload, const std::string& buyerId) = 0;
   Event<const StorePurchase&> purchaseSucceededEvent;
   Event<const std::string&, int> purchaseFailedEvent;  ///< with a response code
-  virtual bool IsAskingPlayer() const = 0;  ///< then the back key is the store's
+  virtual bool IsAskingPlayer() const = 0;             ///< then the back key is the store's
 
   virtual void Consume(const std::string& productId, const std::string& orderId) = 0;
   Event<const StorePurchase&> consumptionSucceededEvent;

@@ -36,8 +36,9 @@ std::vector<StorePurchase> ReadPurchases(const Value& list) {
 ValueList WritePurchases(const std::vector<StorePurchase>& purchases) {
   ValueList list;
   for (const StorePurchase& purchase : purchases)
-    list.push_back(ValueMap{
-        {"productId", purchase.productId}, {"signature", purchase.signature}, {"record", purchase.purchaseJson}});
+    list.push_back(ValueMap{{"productId", purchase.productId},
+                            {"signature", purchase.signature},
+                            {"record", purchase.purchaseJson}});
   return list;
 }
 
@@ -113,7 +114,8 @@ auto StoreTill::Read() const -> Books {
 }
 
 bool StoreTill::Write(const Books& books) const {
-  const Value document = ValueMap{
-      {"key", books.key}, {"owned", WritePurchases(books.owned)}, {"consumed", WritePurchases(books.consumed)}};
+  const Value document = ValueMap{{"key", books.key},
+                                  {"owned", WritePurchases(books.owned)},
+                                  {"consumed", WritePurchases(books.consumed)}};
   return Files::Replace(m_file, WriteJson(document, /*indented=*/true), Files::Readers::OwnerOnly);
 }

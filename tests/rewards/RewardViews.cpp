@@ -27,7 +27,8 @@ void Open(Stage& stage, const std::string& button) {
 void Count(const std::string& statistic, int game, int week, int day) {
   using enum StatisticContext;
   for (const auto& [context, value] : {std::pair(Game, game), {Week, week}, {Day, day}})
-    StatisticManager::instance().SetStatisticValue(statistic, value, context, /*saveUser=*/false, /*triggerEvent=*/false);
+    StatisticManager::instance().SetStatisticValue(statistic, value, context, /*saveUser=*/false,
+                                                   /*triggerEvent=*/false);
 }
 
 /// Without a toast.
@@ -63,13 +64,18 @@ DailyScratchDialog& OpenCard(Stage& stage, int day, const std::vector<std::pair<
   auto& cards = DailyScratchManager::instance();
   cards.TryLoadNextScratcher(/*online=*/true);
   UserManager::instance().SetCounter(DailyScratchManager::ACTIVE_INDEX_COUNTER, day - 1);
-  for (const auto& [cell, loot] : revealed) cards.SetRevealedLoot(cards.GetActiveDailyScratcherName(), cell, loot);
+  for (const auto& [cell, loot] : revealed)
+    cards.SetRevealedLoot(cards.GetActiveDailyScratcherName(), cell, loot);
   Open(Home::SkipOpening(stage), "ScratchButton");
   return stage.WaitFor<DailyScratchDialog>();
 }
 
-const StageView g_card("DailyScratchDialog", [](Stage& stage) { OpenCard(stage, 2, {{1, 1}, {5, 3}, {6, 1}, {8, 2}}); });
-const StageView g_lastCard("DailyScratchDialog_LastDay", [](Stage& stage) { OpenCard(stage, 7, {{1, 1}, {6, 4}, {7, 3}, {12, 2}}); });
+const StageView g_card("DailyScratchDialog", [](Stage& stage) {
+  OpenCard(stage, 2, {{1, 1}, {5, 3}, {6, 1}, {8, 2}});
+});
+const StageView g_lastCard("DailyScratchDialog_LastDay", [](Stage& stage) {
+  OpenCard(stage, 7, {{1, 1}, {6, 4}, {7, 3}, {12, 2}});
+});
 const StageView g_lockedCard("DailyScratchDialog_Locked", [](Stage& stage) {
   OpenCard(stage, 3, {}).OnTabButtonClick(4);
   stage.Wait(0.4f);
@@ -90,10 +96,13 @@ const StageView g_emptyInbox("InboxDialog_Empty", OpenInbox);
 const StageView g_inbox("InboxDialog", [](Stage& stage) {
   auto& inbox = InboxManager::instance();
   const auto trophy = TrophyManager::instance().GetTrophyConfig("DailyAll");
-  inbox.AddInboxItem(ReadReward(R"(ItemReward "name": "HintChooseSlot", "count": 2)"), "", "", {"AdminGrant", "GrantToEvent"});
+  inbox.AddInboxItem(ReadReward(R"(ItemReward "name": "HintChooseSlot", "count": 2)"), "", "",
+                     {"AdminGrant", "GrantToEvent"});
   Post::Send(40, {"PeriodicBlitzReward"});
-  inbox.AddInboxItem(trophy->GetRewards(1).at(0), trophy->LocalizeName(1), trophy->LocalizeDescription(1), {"trophy"});
-  inbox.AddInboxItem(ReadReward(R"(ResourceReward "resourceName": "CharacterClover", "amount": 4)"), "", "", {"EventReward"});
+  inbox.AddInboxItem(trophy->GetRewards(1).at(0), trophy->LocalizeName(1), trophy->LocalizeDescription(1),
+                     {"trophy"});
+  inbox.AddInboxItem(ReadReward(R"(ResourceReward "resourceName": "CharacterClover", "amount": 4)"), "", "",
+                     {"EventReward"});
   Post::Send(1200, {"OfferWallCreditReward"});
   OpenInbox(stage);
 });

@@ -55,7 +55,8 @@ TEST_F(ShopCatalogue, CommonValuesFillWhatIsUnsetAndTheirConditionsComeFirst) {
 TEST_F(ShopCatalogue, WorksOnWithoutWhatIsMissingOrWrong) {
   stage.Amend("data/config/ShopConfig.json", R"({ "itemsFileNames": { "Gone": false } })");
   ExpectError("Gone");
-  Start(R"({ "name": "Twin", "category": "Old", "period": 1 }, { "name": "Twin", "category": "Old", "period": 2 },
+  Start(
+      R"({ "name": "Twin", "category": "Old", "period": 1 }, { "name": "Twin", "category": "Old", "period": 2 },
            null, { "name": "Lost" },
            { "name": "Orphan", "category": "Old", "purchaseType": "IAP", "iapBundleName": "None", "prereqs": [UNTIL(X)] })");
 
@@ -63,7 +64,8 @@ TEST_F(ShopCatalogue, WorksOnWithoutWhatIsMissingOrWrong) {
   EXPECT_EQ(CountLogged("Duplicate shop item name Twin"), 1);
   EXPECT_TRUE(HasLogged("Shop item config is missing category Lost"));
   EXPECT_EQ(Item("Twin")->period, 1);
-  EXPECT_THAT(Entries::Names(Manager().GetShopItemConfigsByCategory("Old")), ElementsAre("Twin", "Twin", "Orphan"));
+  EXPECT_THAT(Entries::Names(Manager().GetShopItemConfigsByCategory("Old")),
+              ElementsAre("Twin", "Twin", "Orphan"));
 
   EXPECT_FALSE(IsActive("Orphan"));
   EXPECT_THAT(Item("Orphan")->GetPrerequisites(), IsEmpty());
@@ -89,7 +91,8 @@ TEST_F(ShopCatalogue, TheGamesOwnIsWholeAndFair) {
   Home::Start(stage);
   const auto& store = IAPManager::instance();
   for (const auto& bundle : store.GetBundleConfigs())
-    EXPECT_EQ(store.GetFormattedProductPrice(bundle->name), fmt::format("${:.2f}", bundle->realMoneyValue / 100.0));
+    EXPECT_EQ(store.GetFormattedProductPrice(bundle->name),
+              fmt::format("${:.2f}", bundle->realMoneyValue / 100.0));
 
   const auto config = Manager().GetConfig();
   for (const auto& item : config->GetShopItemConfigs()) {
@@ -109,7 +112,8 @@ TEST_F(ShopCatalogue, TheGamesOwnIsWholeAndFair) {
 }
 
 TEST_F(ShopBuying, AGiftCanBeCollectedAgainAfterItsPeriod) {
-  Start(R"({ "name": "Gift", "category": "Old", "purchaseType": "CollectPeriodically", "period": 3600, "rewards": [GEMS(5)] },
+  Start(
+      R"({ "name": "Gift", "category": "Old", "purchaseType": "CollectPeriodically", "period": 3600, "rewards": [GEMS(5)] },
            { "name": "Never", "category": "Old", "purchaseType": "CollectPeriodically", "rewards": [GEMS(5)] },
            { "name": "Odd", "category": "Old", "purchaseType": "AbilityGroup", "rewards": [GEMS(5)] })");
   for (const char* name : {"Gift", "Gift", "Never", "Odd"}) Buy(name);
@@ -166,7 +170,8 @@ TEST_F(ShopBuying, WhoIsOneShortIsShownTheShopOnlyForWhatItSells) {
 }
 
 TEST_F(ShopBuying, AFailedPaymentEndsTheRebuyDiscount) {
-  Start(R"({ "name": "Pack", "category": "Old", "purchaseType": "Resource", "canRebuy": true, "rebuyDiscountTiers": [0.25, 0.5],
+  Start(
+      R"({ "name": "Pack", "category": "Old", "purchaseType": "Resource", "canRebuy": true, "rebuyDiscountTiers": [0.25, 0.5],
              "resourceCost": { "resourceName": "Premium", "amount": 140, "costMultiplierTrait": "Rebuy" } })");
   Item("Pack")->SetRebuyDiscountTier(0);
   Buy("Pack");
@@ -205,7 +210,8 @@ TEST_F(ShopLimits, ANewSaleWindowRestoresBothLimits) {
 }
 
 TEST_F(ShopLimits, TheRefillPeriodBeginsWithItsFirstPurchase) {
-  Start(R"({ "name": "Two", "category": "Old", "purchaseType": "Free", "purchaseCountRefillLimit": 2, "period": 3600, "rewards": [HINTS(1)] },
+  Start(
+      R"({ "name": "Two", "category": "Old", "purchaseType": "Free", "purchaseCountRefillLimit": 2, "period": 3600, "rewards": [HINTS(1)] },
            { "name": "Loose", "category": "Old", "purchaseType": "Free", "purchaseCountRefillLimit": 2, "period": 3600 })");
   const auto countAfter = [&](int seconds, const char* name) {
     SkipSeconds(seconds);

@@ -21,19 +21,24 @@ void Answer(Stage& stage, const std::string& button) {
 void Provide(Stage& stage, const std::string& items, const std::string& bundles) {
   stage.Provide("data/config/ShopItems.json", R"({ "items": [)" + items + "] }");
   stage.Provide("data/config/IAPBundles.json", R"({ "bundles": [)" + bundles + "] }");
-  stage.Provide("data/config/LocalStoreProducts.json",
-                R"({ "com.ringspell.game.a": { "price": "4.99" }, "com.ringspell.game.b": { "price": "$4.99" } })");
+  stage.Provide(
+      "data/config/LocalStoreProducts.json",
+      R"({ "com.ringspell.game.a": { "price": "4.99" }, "com.ringspell.game.b": { "price": "$4.99" } })");
 }
 
 void ProvideOffer(Stage& stage, const std::string& origin, int prompts) {
   stage.Provide("data/config/ShopInterstitialsConfig.json", fmt::format(R"({{
       "interstitials": [{{ "name": "Test", "shopItemName": "Hints", "promptPrereqs": [
         {{ "$type": "CounterPrerequisite", "key": "ShopInterstitialSeen_Test", "comparisonType": "lt", "value": {} }}] }}],
-      "interstitialNamesByOrigin": {{ "{}": ["Test"] }} }})", prompts, origin));
+      "interstitialNamesByOrigin": {{ "{}": ["Test"] }} }})",
+                                                                        prompts, origin));
 }
 
 StorePurchase LeaveInStore(const std::string& androidProductId, const std::string& buyerId) {
-  return LocalStore::instance().Till().Sell("com.ringspell.game." + androidProductId, "consume", buyerId).value();
+  return LocalStore::instance()
+      .Till()
+      .Sell("com.ringspell.game." + androidProductId, "consume", buyerId)
+      .value();
 }
 
 int CountOffersSeen() {

@@ -10,8 +10,8 @@ namespace Shop {
 
 // --- before the start
 
-/// In place of the game's items and bundles: the entries of the two lists, as JSON. The store has a product for
-/// the ids "a" and "b", at $4.99.
+/// In place of the game's items and bundles: the entries of the two lists, as JSON. The store has a product
+/// for the ids "a" and "b", at $4.99.
 void Provide(Stage& stage, const std::string& items, const std::string& bundles = "");
 /// The offer "Test" of the game's hint pack, which that screen shows unasked so many times.
 void ProvideOffer(Stage& stage, const std::string& origin, int prompts);

@@ -26,7 +26,8 @@ class ShopFixture : public testing::Test {
     constexpr std::pair<std::string_view, std::string_view> SHORTHANDS[] = {
         {"GEMS(", R"({ "$type": "ResourceReward", "resourceName": "Premium", "amount": % })"},
         {"HINTS(", R"({ "$type": "ItemReward", "name": "Hint", "count": % })"},
-        {"PRICE(", R"("purchaseType": "Resource", "resourceCost": { "resourceName": "Premium", "amount": % })"},
+        {"PRICE(",
+         R"("purchaseType": "Resource", "resourceCost": { "resourceName": "Premium", "amount": % })"},
         {"UNTIL(", R"({ "$type": "FlagPrerequisite", "key": "%" })"}};
     for (const auto& [opening, pattern] : SHORTHANDS)
       for (size_t at = json.find(opening); at != json.npos; at = json.find(opening)) {

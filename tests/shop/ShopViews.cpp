@@ -32,7 +32,8 @@ void ReachFirstOffer(Stage& stage) {
   Progress::GoToLevel(21);
 }
 
-const ScriptCommand g_pay("pay", "agrees in the test store's sheet", [](Stage& stage, Arguments) { Shop::Pay(stage); });
+const ScriptCommand g_pay("pay", "agrees in the test store's sheet",
+                          [](Stage& stage, Arguments) { Shop::Pay(stage); });
 
 const StageView g_page("ShopHomeScreenPanel", OpenPage);
 
@@ -45,7 +46,8 @@ const StageView g_hints("ShopHomeScreenPanel_Hints", [](Stage& stage) {
   page.ScrollToCategory("Gifts");
 });
 
-const StageView g_gems("ShopHomeScreenPanel_Gems", [](Stage& stage) { OpenPage(stage).ScrollToCategory("Premium"); });
+const StageView g_gems("ShopHomeScreenPanel_Gems",
+                       [](Stage& stage) { OpenPage(stage).ScrollToCategory("Premium"); });
 
 const StageView g_ads("ShopHomeScreenPanel_Ads", [](Stage& stage) {
   ReachFirstOffer(stage);
@@ -68,7 +70,8 @@ const StageView g_dialog("ShopDialog", [](Stage& stage) {
                                   /*hideCurrentDialog=*/false, /*closeAfterSuccessfulPurchase=*/false);
 });
 
-const StageView g_info("ShopItemInfoDialog", [](Stage& stage) { OpenPage(stage).GetShopItemCell("Satchel")->OnInfoClick(); });
+const StageView g_info("ShopItemInfoDialog",
+                       [](Stage& stage) { OpenPage(stage).GetShopItemCell("Satchel")->OnInfoClick(); });
 
 const StageView g_confirm("NarratorConfirmDialog_Purchase",
                           [](Stage& stage) { OpenPage(stage).GetShopItemCell("Hints")->OnBuyButtonClick(); });
@@ -95,7 +98,8 @@ const StageView g_offerButton("ShopInterstitialFeatureButton", [](Stage& stage) 
 const StageView g_offer("ShopInterstitialDialog", [](Stage& stage) {
   ReachFirstOffer(stage);
   Home::Open<MainHomeScreenPanel>(stage);
-  DialogHelper::DisplayInterstitialDialog(ShopInterstitialManager::instance().GetShopInterstitialConfigByName("Starter"), "Stage");
+  DialogHelper::DisplayInterstitialDialog(
+      ShopInterstitialManager::instance().GetShopInterstitialConfigByName("Starter"), "Stage");
   stage.Wait(2.2f);
 });
 

@@ -62,7 +62,8 @@ TEST_F(ShopPage, AGiftIsMarkedUntilItIsCollectedAndThenCountsDown) {
 }
 
 TEST_F(ShopPage, TheRefillGoesBeforeTheCountdownAndThatBeforeTheEndOfTheSale) {
-  Provide(R"({ "name": "All", "category": "Gifts", "purchaseType": "Free", "purchaseCountRefillLimit": 1, "period": 7200, "prereqs": [
+  Provide(
+      R"({ "name": "All", "category": "Gifts", "purchaseType": "Free", "purchaseCountRefillLimit": 1, "period": 7200, "prereqs": [
                { "$type": "TimerPrerequisite", "key": "Seen", "period": 180000 },
                { "$type": "EndPrerequisite", "date": "2026-03-01 00:00:00" }] },
              { "name": "Sale", "category": "Gifts", "purchaseType": "Free", "prereqs": [
@@ -90,7 +91,8 @@ TEST_F(ShopPage, EachItemGetsTheCellThatSuitsIt) {
           { "name": "Off", "category": "Gifts", "prereqs": [{ "$type": "DisabledPrerequisite" }] })");
   std::vector<std::string> kinds;
   for (const auto& cell : page->GetShopCategoryCell("Gifts")->GetCells()) kinds.push_back(cell->Owner().name);
-  EXPECT_THAT(kinds, ElementsAre("ShopItemCell", "ShopItemCellMany", "ShopItemCellNoAds", "ShopItemCellOfferWall"));
+  EXPECT_THAT(kinds,
+              ElementsAre("ShopItemCell", "ShopItemCellMany", "ShopItemCellNoAds", "ShopItemCellOfferWall"));
 }
 
 TEST_F(ShopPage, AnEmptyShelfHidesAndComesBack) {
@@ -128,7 +130,9 @@ class ShopCarousel : public ShopPage {
                   R"({ "scrollDelay": 5, "interactionDelay": 10, "defaultShopItemName": "Spare" })");
     Open(items + R"(, { "name": "Spare", "category": "Old", "prereqs": [UNTIL(NoSpare)] })");
   }
-  ShopCarouselPanel& Carousel() { return *page->GetComponentInChildren<ShopCarouselPanel>(/*includeInactive=*/true); }
+  ShopCarouselPanel& Carousel() {
+    return *page->GetComponentInChildren<ShopCarouselPanel>(/*includeInactive=*/true);
+  }
   int PageAfter(float seconds) {
     stage.Wait(seconds);
     return Carousel().currPosition();
@@ -136,7 +140,8 @@ class ShopCarousel : public ShopPage {
 };
 
 TEST_F(ShopCarousel, TurnsByItselfWhileInViewAndWaitsAfterATouch) {
-  OpenWith(R"({ "name": "A", "category": "Carousel" }, { "name": "B", "category": "Carousel" }, { "name": "C", "category": "Carousel" })");
+  OpenWith(
+      R"({ "name": "A", "category": "Carousel" }, { "name": "B", "category": "Carousel" }, { "name": "C", "category": "Carousel" })");
   EXPECT_EQ(PageAfter(4), 0);
   EXPECT_EQ(PageAfter(2), 1);
   stage.Tap("LeftArrow").Tap("LeftArrow");

@@ -15,9 +15,10 @@ namespace {
 class StorePurchases : public ShopFixture {
  protected:
   StorePurchases() {
-    Provide(R"({ "name": "A", "category": "Premium", "purchaseType": "IAP", "iapBundleName": "A" },
+    Provide(
+        R"({ "name": "A", "category": "Premium", "purchaseType": "IAP", "iapBundleName": "A" },
                { "name": "B", "category": "Premium", "purchaseType": "IAP", "iapBundleName": "B" })",
-            R"({ "name": "A", "androidProductId": "a", "type": "Consumable", "realMoneyValue": 499, "rewards": [GEMS(1000)] },
+        R"({ "name": "A", "androidProductId": "a", "type": "Consumable", "realMoneyValue": 499, "rewards": [GEMS(1000)] },
                { "name": "B", "androidProductId": "b", "type": "NonConsumable", "realMoneyValue": 499,
                  "purchaseCountLimit": 1, "rewards": [GEMS(10), HINTS(7)] })");
   }
@@ -26,11 +27,13 @@ class StorePurchases : public ShopFixture {
   static IAPManager& IAP() { return IAPManager::instance(); }
   static size_t CountOwned() { return Store().Till().GetOwned().size(); }
   static bool HasMarks() {
-    return std::ranges::any_of(*User().GetTags(), [](const auto& tag) { return tag.first.starts_with("IAPGranted_"); });
+    return std::ranges::any_of(*User().GetTags(),
+                               [](const auto& tag) { return tag.first.starts_with("IAPGranted_"); });
   }
 
   void Settle() {
-    stage.WaitUntil([] { return GameManager::IsReady() && !IAP().HasPendingPurchase(); }, "the purchases to end");
+    stage.WaitUntil([] { return GameManager::IsReady() && !IAP().HasPendingPurchase(); },
+                    "the purchases to end");
   }
   void BuyAndPay(const std::string& name) {
     Buy(name);
@@ -72,11 +75,14 @@ TEST_F(StorePurchases, AreGrantedThenSavedAndOnlyThenConsumed) {
   EXPECT_TRUE(User().GetFlag("IsPayer"));
   EXPECT_GT(User().GetTimer("MostRecentPurchaseTime_B"), 0);
   EXPECT_EQ(User().GetTag("LastNonConsumableBundleProductId"), "com.ringspell.game.b");
-  EXPECT_THAT(Rows("economy_transactions", "PurchaseIAP"), ElementsAre(HasSubstr(R"("bundleType":"NonConsumable")")));
+  EXPECT_THAT(Rows("economy_transactions", "PurchaseIAP"),
+              ElementsAre(HasSubstr(R"("bundleType":"NonConsumable")")));
 
   const StorePurchase sold = Store().Till().GetSold().at(0);
-  const std::string logs = WriteJson(Value(LocalCrashReporter::instance().Records())) + PrintToString(LoggedLines());
-  EXPECT_THAT(logs, AllOf(HasSubstr("startCheckout"), Not(HasSubstr(sold.signature)), Not(HasSubstr("TEST."))));
+  const std::string logs =
+      WriteJson(Value(LocalCrashReporter::instance().Records())) + PrintToString(LoggedLines());
+  EXPECT_THAT(logs,
+              AllOf(HasSubstr("startCheckout"), Not(HasSubstr(sold.signature)), Not(HasSubstr("TEST."))));
 }
 
 TEST_F(StorePurchases, ThatAreDeclinedOrRefusedAreNotReportedAsBought) {
@@ -104,7 +110,8 @@ TEST_F(StorePurchases, LeftInTheStoreAreGrantedOneByOnePastAnUnknownOne) {
   Settle();
 
   EXPECT_EQ(Gems(), FIRST_GEMS + 1010);
-  EXPECT_EQ(static_cast<ConfirmDialog*>(ViewManager::instance().activeDialog())->options.titleText, "Delivered");
+  EXPECT_EQ(static_cast<ConfirmDialog*>(ViewManager::instance().activeDialog())->options.titleText,
+            "Delivered");
   EXPECT_EQ(User().GetCounter("B_purchase_counter"), 0);
   EXPECT_EQ(CountOwned(), 1u);
   Relaunch();
@@ -190,8 +197,9 @@ TEST_F(StorePurchases, TheSheetGoesWithAHardRestartAndSellsNothing) {
 TEST_F(StorePurchases, ARestoredOneGrantsNoResourcesAgain) {
   Home::Start(stage);
   const StorePurchase old = Shop::LeaveInStore("b");
-  IAP().RestorePurchase({{.productId = old.productId, .purchaseData = old.purchaseJson, .restoredPurchase = true}},
-                        std::nullopt, [this](const IAPPurchase& purchase) { completions += purchase.succeeded; });
+  IAP().RestorePurchase(
+      {{.productId = old.productId, .purchaseData = old.purchaseJson, .restoredPurchase = true}},
+      std::nullopt, [this](const IAPPurchase& purchase) { completions += purchase.succeeded; });
   Settle();
   EXPECT_EQ(completions, 1);
   EXPECT_EQ(Gems(), FIRST_GEMS);
@@ -223,7 +231,8 @@ TEST_F(StorePurchases, StartUpDoesNotWaitForEverAndALateAnswerStillCounts) {
   EXPECT_FALSE(IsActive("A"));
 
   std::string refusal;
-  IAPPlatformManager::instance().RequestProductData({}, nullptr, [&](const std::string& error) { refusal = error; });
+  IAPPlatformManager::instance().RequestProductData({}, nullptr,
+                                                    [&](const std::string& error) { refusal = error; });
   EXPECT_EQ(refusal, "Another product data request is pending.");
   stage.WaitUntil([] { return IsActive("A"); }, "the products");
   Settle();
@@ -268,7 +277,8 @@ TEST_F(StorePurchases, ForgedRecordsAreRefusedAndTheGenuineOneCountsOnce) {
 TEST_F(StorePurchases, AForgedAnswerEndsThePurchaseWithNothing) {
   Home::Start(stage);
   Buy("A");
-  Store().purchaseSucceededEvent({"com.ringspell.game.a", "00", R"({ "orderId": "1", "purchaseState": "Purchased" })"});
+  Store().purchaseSucceededEvent(
+      {"com.ringspell.game.a", "00", R"({ "orderId": "1", "purchaseState": "Purchased" })"});
   EXPECT_FALSE(IAP().HasPendingPurchase());
   EXPECT_EQ(Gems(), FIRST_GEMS);
   EXPECT_EQ(completions, 0);
@@ -278,7 +288,8 @@ TEST(StoreTill, SetsADamagedFileAsideAndSellsOn) {
   TempFolder folder;
   StoreTill till(folder.path + "/store.json");
   ExpectError("The test store sets its damaged file aside");
-  for (const char* text : {"", "[]", "{ \"key\": \"k\", \"owned\": 3", R"({ "owned": {}, "consumed": [] })", "\xff\xfe"}) {
+  for (const char* text :
+       {"", "[]", "{ \"key\": \"k\", \"owned\": 3", R"({ "owned": {}, "consumed": [] })", "\xff\xfe"}) {
     Files::Replace(till.File(), text);
     EXPECT_THAT(till.GetOwned(), IsEmpty());
     EXPECT_EQ(Files::Read(till.File() + ".damaged"), text);

@@ -10,13 +10,13 @@
 #include "foundation/performance/FPSCounter.h"
 #include "foundation/startup/GameManager.h"
 #include "plate/level/IForceableLevel.h"
+#include "platform/StoreBilling.h"
 #include "services/ads/AdPlatformManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/dialogs/IBlockForceEscapableDialog.h"
 #include "ui/root/BaseScreen.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
-#include "platform/StoreBilling.h"
 
 REGISTER_TYPE(KeyboardShortcuts)
 

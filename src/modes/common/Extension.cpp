@@ -1,9 +1,9 @@
 #include "modes/common/Extension.h"
 
 #include "economy/costs/ResourceCost.h"
-#include "shop/core/ShopManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
+#include "shop/core/ShopManager.h"
 
 bool Extension::TryBuy(ICost& cost, const std::function<void()>& deliver) const {
   if (!cost.Check(1)) {

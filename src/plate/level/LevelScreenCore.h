@@ -90,7 +90,8 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
 
   BOOST_DESCRIBE_CLASS(LevelScreenCore, (BaseScreen),
                        (sceneContainer, levelNameText, tilePanel, spellPanel, levelSettingsPanel,
-                        feedbackText, feedbackBubble, feedbackAnimator, screenAnimator, shopInterstitialFeatureButton),
+                        feedbackText, feedbackBubble, feedbackAnimator, screenAnimator,
+                        shopInterstitialFeatureButton),
                        (m_progressPanel, m_scorePanel, m_itemButtonPanel), ())
 
  protected:

@@ -12,15 +12,15 @@
 #include "engine/core/Random.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
-#include "shop/core/ShopManager.h"
-#include "ui/dialogs/DialogHelper.h"
 #include "foundation/scene/SceneObjectUtil.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "plate/level/ILevelScreen.h"
 #include "plate/level/ScoreRankElement.h"
 #include "save/analytics/AnalyticsHelper.h"
+#include "shop/core/ShopManager.h"
 #include "ui/cells/IconAndIntegerAmountBehaviour.h"
+#include "ui/dialogs/DialogHelper.h"
 #include "ui/home/HUDCharacter.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 
@@ -117,6 +117,7 @@ void ProgressPanelCore::PopulatePremiumCell() {
 
 void ProgressPanelCore::OnPremiumCellClick(ResourceCell& cell) {
   const std::string origin = m_levelScreen ? ClassName(*m_levelScreen) : ClassName(*this);
-  DialogHelper::DisplayShopDialog(ShopManager::instance().GetShopDialogCategories(), origin, /*hideCurrentDialog=*/false, /*closeAfterSuccessfulPurchase=*/false);
+  DialogHelper::DisplayShopDialog(ShopManager::instance().GetShopDialogCategories(), origin,
+                                  /*hideCurrentDialog=*/false, /*closeAfterSuccessfulPurchase=*/false);
   if (m_levelScreen) Quorvane::AnalyticsHelper::TrackNavActionEvent(origin, ClassName(cell), "", "clicked");
 }

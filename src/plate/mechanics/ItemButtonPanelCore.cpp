@@ -7,12 +7,12 @@
 #include "economy/items/ItemReward.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
-#include "shop/core/ShopManager.h"
 #include "foundation/util/ScopeExit.h"
 #include "plate/level/ILevelScreen.h"
 #include "plate/mechanics/BaseHintScreenMechanic.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
+#include "shop/core/ShopManager.h"
 
 REGISTER_TYPE(ItemButtonCellLayout)
 REGISTER_TYPE(ItemButtonPanelCore)

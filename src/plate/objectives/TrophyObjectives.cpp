@@ -23,7 +23,8 @@ int TrophiesAchievedObjective::GetRequiredAmount() const {
 }
 
 int TrophiesAchievedObjective::GetCurrentAmount() const {
-  return SumOverTrophies([](const TrophyModel& trophy) { return trophy.CanBeClaimed() ? trophy.achievedTier : 0; });
+  return SumOverTrophies(
+      [](const TrophyModel& trophy) { return trophy.CanBeClaimed() ? trophy.achievedTier : 0; });
 }
 
 int TrophiesAllAchievedObjective::GetRequiredAmount() const {
@@ -36,13 +37,15 @@ int TrophiesAllAchievedObjective::GetRequiredAmount() const {
 }
 
 int TrophiesAllAchievedObjective::GetCurrentAmount() const {
-  return SumOverTrophies(
-      [](const TrophyModel& trophy) { return trophy.CanBeClaimed() ? trophy.achievedTier : trophy.claimedTier; });
+  return SumOverTrophies([](const TrophyModel& trophy) {
+    return trophy.CanBeClaimed() ? trophy.achievedTier : trophy.claimedTier;
+  });
 }
 
 BaseObjective::Replacements& TrophiesAllAchievedObjective::GetLocalizationReplacements() const {
   Replacements& replacements = BaseTrophiesObjective::GetLocalizationReplacements();
-  replacements["category"] = LocalizationManager::instance().GetPrefixedText("TrophyCategoryName_", trophyCategory);
+  replacements["category"] =
+      LocalizationManager::instance().GetPrefixedText("TrophyCategoryName_", trophyCategory);
   return replacements;
 }
 

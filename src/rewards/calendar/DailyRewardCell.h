@@ -32,7 +32,8 @@ class DailyRewardCell : public BaseCell<DailyRewardCellData> {
   void Refresh() override;
   void IsSelected(bool value);  ///< makes it so
 
-  BOOST_DESCRIBE_CLASS(DailyRewardCell, (BaseCell), (iconImage, dayText, amountText, selectedPanel, claimedPanel), (), ())
+  BOOST_DESCRIBE_CLASS(DailyRewardCell, (BaseCell),
+                       (iconImage, dayText, amountText, selectedPanel, claimedPanel), (), ())
 
  private:
   int m_day = 0;

@@ -118,7 +118,8 @@ bool DailyRewardManager::TryClaimReward(const std::string& origin) {
   user.SetCounter(REWARD_KEY, day);
   user.SetTimer(REWARD_KEY, TimeManager::instance().GetServerTime());
   PlayFabManager::instance().WritePlayerEvent(
-      "player_claimed_daily_rewards", ValueMap{{"Day", day}, {"Reward", ReadJsonValue(JsonUtil::SerializeObject(reward))}});
+      "player_claimed_daily_rewards",
+      ValueMap{{"Day", day}, {"Reward", ReadJsonValue(JsonUtil::SerializeObject(reward))}});
   claimedEvent(day);
   return true;
 }

@@ -16,7 +16,8 @@ struct DailyRewardsConfig {
   int period = 0;                     ///< seconds between two claims
   Rewards rewards;                    ///< by day
 
-  BOOST_DESCRIBE_CLASS(DailyRewardsConfig, (), (prereqs, interstitialPrereqs, version, period, rewards), (), ())
+  BOOST_DESCRIBE_CLASS(DailyRewardsConfig, (), (prereqs, interstitialPrereqs, version, period, rewards), (),
+                       ())
 };
 
 /// A calendar with a reward for each day, which waits for the player however long, and begins again after its

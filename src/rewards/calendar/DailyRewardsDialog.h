@@ -8,7 +8,8 @@
 class ProgressBarBehaviour;
 
 /// The calendar, with the day that is next marked, and a button to claim it or the time until then.
-class DailyRewardsDialog : public BaseCellLayoutDialog<DailyRewardCellLayout, DailyRewardCell, DailyRewardCellData> {
+class DailyRewardsDialog
+    : public BaseCellLayoutDialog<DailyRewardCellLayout, DailyRewardCell, DailyRewardCellData> {
  public:
   static constexpr float REFRESH_INTERVAL = 1;  ///< real seconds
 
@@ -27,7 +28,8 @@ class DailyRewardsDialog : public BaseCellLayoutDialog<DailyRewardCellLayout, Da
   void OnFrame() override;
 
   BOOST_DESCRIBE_CLASS(DailyRewardsDialog, (BaseCellLayoutDialog),
-                       (progressBar, scrollRect, claimButton, timerPanel, timerText, OnClaimButtonClick), (), ())
+                       (progressBar, scrollRect, claimButton, timerPanel, timerText, OnClaimButtonClick), (),
+                       ())
 
  private:
   std::string m_origin;

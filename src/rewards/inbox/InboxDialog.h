@@ -22,7 +22,8 @@ class InboxDialog : public BaseCellLayoutDialog<InboxCellLayout, InboxCell, Inbo
   void OnFrame() override;
   void OnDeactivated() override;
 
-  BOOST_DESCRIBE_CLASS(InboxDialog, (BaseCellLayoutDialog), (emptyText, claimAllButton, OnClaimAllClick), (), ())
+  BOOST_DESCRIBE_CLASS(InboxDialog, (BaseCellLayoutDialog), (emptyText, claimAllButton, OnClaimAllClick), (),
+                       ())
 
  private:
   using Item = std::shared_ptr<InboxItemModel>;

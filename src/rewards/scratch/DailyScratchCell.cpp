@@ -17,7 +17,8 @@ REGISTER_TYPE(DailyScratchCellLayout)
 void DailyScratchCell::Populate(std::shared_ptr<CellData> cellData) {
   BaseCell::Populate(std::move(cellData));
   if (!data) return;
-  const auto foil = DailyScratcherCell::LoadFoil(DailyScratchManager::instance().GetLootTableIndex(data->lootTableName));
+  const auto foil =
+      DailyScratcherCell::LoadFoil(DailyScratchManager::instance().GetLootTableIndex(data->lootTableName));
   if (overlay) overlay->SetSprite(foil);
   if (chestBreak) chestBreak->SetSprite(foil);
   Refresh();
@@ -30,8 +31,10 @@ void DailyScratchCell::Refresh() {
   const std::string& table = data->lootTableName;
   if (button) button->SetInteractable(table == cards.GetActiveDailyScratcherName() && cards.CanClaim(table));
 
-  if (const int lootIndex = cards.GetRevealedLoot(table, data->index); lootIndex != m_lootIndex) ShowLoot(lootIndex);
-  SetActive(rewardedImage, !IsHidden() && m_lootIndex == cards.GetRewardedLoot(table), /*suppressDebugLog=*/true);
+  if (const int lootIndex = cards.GetRevealedLoot(table, data->index); lootIndex != m_lootIndex)
+    ShowLoot(lootIndex);
+  SetActive(rewardedImage, !IsHidden() && m_lootIndex == cards.GetRewardedLoot(table),
+            /*suppressDebugLog=*/true);
 }
 
 void DailyScratchCell::ShowLoot(int lootIndex) {

@@ -44,7 +44,8 @@ class DailyScratchCell : public BaseCell<DailyScratchCellData> {
   void OnHoverEnter(const PointerEvent& event) override;
 
   BOOST_DESCRIBE_CLASS(DailyScratchCell, (BaseCell),
-                       (animator, button, iconImage, amountText, rewardedImage, overlay, chestBreak, OnClick), (), ())
+                       (animator, button, iconImage, amountText, rewardedImage, overlay, chestBreak, OnClick),
+                       (), ())
 
  private:
   void ShowLoot(int lootIndex);

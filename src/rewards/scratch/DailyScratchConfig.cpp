@@ -54,7 +54,8 @@ void DailyScratchConfig::ReadLootTables() const {
   for (size_t day = 0; day < lootTableNames.size(); ++day) {
     const std::string& name = lootTableNames[day];
     if (name.empty()) {
-      Log::Warning(fmt::format("Cannot set reward for loot table; lootTableNames entry \"{}\" is not set", day));
+      Log::Warning(
+          fmt::format("Cannot set reward for loot table; lootTableNames entry \"{}\" is not set", day));
     } else if (!m_lootsByTable.try_emplace(name).second) {
       Log::Error("The loot table " + name + " is the scratch card of more than one day.");
     } else if (const auto table = LootHelper::GetLootTableConfig(name); !table || table->lootOdds.empty()) {

@@ -13,10 +13,11 @@
 class DailyScratchConfig {
  public:
   Prerequisites prereqs;
-  Prerequisites interstitialPrereqs;        ///< for showing the card unasked after a start
-  int openPeriod = 0;                       ///< seconds in which a card can be played
-  int closePeriod = 0;                      ///< seconds from its prize to the next card
-  std::vector<std::string> lootTableNames;  ///< by day; each only once, since it is its card's name in the save
+  Prerequisites interstitialPrereqs;  ///< for showing the card unasked after a start
+  int openPeriod = 0;                 ///< seconds in which a card can be played
+  int closePeriod = 0;                ///< seconds from its prize to the next card
+  std::vector<std::string>
+      lootTableNames;  ///< by day; each only once, since it is its card's name in the save
 
   int GetLootTableIndex(const std::string& table) const;  ///< -1 for one that is not listed
   std::string GetLootTableName(int index) const;
@@ -29,7 +30,8 @@ class DailyScratchConfig {
   Rewards GetRewards(const std::string& table) const;
   std::shared_ptr<IReward> GetReward(const std::string& table, int rewardIndex) const;
 
-  BOOST_DESCRIBE_CLASS(DailyScratchConfig, (), (prereqs, interstitialPrereqs, openPeriod, closePeriod, lootTableNames), (), ())
+  BOOST_DESCRIBE_CLASS(DailyScratchConfig, (),
+                       (prereqs, interstitialPrereqs, openPeriod, closePeriod, lootTableNames), (), ())
 
  private:
   using Loots = std::vector<std::shared_ptr<ILoot>>;

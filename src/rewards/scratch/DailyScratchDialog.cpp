@@ -63,7 +63,8 @@ bool DailyScratchDialog::IsStillActive() const {
 void DailyScratchDialog::RefreshScratchersText() {
   if (!messageText) return;
   const int64_t wait = Cards().GetTimeRemainingUntilNextClaim();
-  const std::string time = LocalizationManager::instance().FormatTime(wait >= 1 ? wait : Cards().GetRemainingOpenTime());
+  const std::string time =
+      LocalizationManager::instance().FormatTime(wait >= 1 ? wait : Cards().GetRemainingOpenTime());
   messageText->SetText(Text(wait >= 1 ? "AlreadyClaimed" : "ReadyToClaim", {{"time", time}}));
 }
 
@@ -84,7 +85,9 @@ void DailyScratchDialog::OnTabButtonClick(int lootTableIndex) {
   if (const std::string table = Cards().GetLootTableName(lootTableIndex); !table.empty())
     PopulateScratchesCell(table);
   else
-    Log::Warning("Cannot populate scratchers; lootTableName is not set for index " + std::to_string(lootTableIndex), this);
+    Log::Warning(
+        "Cannot populate scratchers; lootTableName is not set for index " + std::to_string(lootTableIndex),
+        this);
   RefreshDay(lootTableIndex);
 }
 
@@ -92,7 +95,8 @@ void DailyScratchDialog::RefreshDay(int lootTableIndex) {
   const int today = Cards().GetActiveDailyScratchIndex();
   const int side = Cards().GetRewardCount(Cards().GetLootTableName(lootTableIndex));
   if (dayTitle)
-    dayTitle->SetText(Text("DayTitle", {{"day", std::to_string(lootTableIndex + 1)}, {"count", std::to_string(side)}}));
+    dayTitle->SetText(
+        Text("DayTitle", {{"day", std::to_string(lootTableIndex + 1)}, {"count", std::to_string(side)}}));
   SetActive(messageText, lootTableIndex == today, /*suppressDebugLog=*/true);
   if (lockedPanel) lockedPanel->SetActive(today < lootTableIndex);
 }

@@ -10,7 +10,8 @@ class Particles;
 class RewardCellLayout;
 
 /// Today's card, and a tab for every other day's. It closes when the day is over.
-class DailyScratchDialog : public BaseCellLayoutDialog<DailyScratchCellLayout, DailyScratchCell, DailyScratchCellData> {
+class DailyScratchDialog
+    : public BaseCellLayoutDialog<DailyScratchCellLayout, DailyScratchCell, DailyScratchCellData> {
  public:
   static constexpr float REFRESH_INTERVAL = 1;  ///< real seconds
 
@@ -29,7 +30,8 @@ class DailyScratchDialog : public BaseCellLayoutDialog<DailyScratchCellLayout, D
   void OnFrame() override;
 
   BOOST_DESCRIBE_CLASS(DailyScratchDialog, (BaseCellLayoutDialog),
-                       (messageText, dayTitle, rewardCellLayout, dailyScratcherCellLayout, lockedPanel, winParticles),
+                       (messageText, dayTitle, rewardCellLayout, dailyScratcherCellLayout, lockedPanel,
+                        winParticles),
                        (), ())
 
  private:

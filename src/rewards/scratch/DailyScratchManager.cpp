@@ -181,7 +181,8 @@ void DailyScratchManager::ReopenCardIfTableShrank() {
 
 // --- a card
 
-std::shared_ptr<DailyScratchModel> DailyScratchManager::GetDailyScratch(const std::string& table, bool createIfEmpty) const {
+std::shared_ptr<DailyScratchModel> DailyScratchManager::GetDailyScratch(const std::string& table,
+                                                                        bool createIfEmpty) const {
   return SavedModels::Find(SavedModels::GetField(&UserModel::dailyScratches), table, createIfEmpty);
 }
 
@@ -199,11 +200,13 @@ bool DailyScratchManager::CanClaim(const std::string& table) const {
   return IsReady() && !HasRewardedLoot(table) && GetRemainingOpenTime() > 0;
 }
 
-bool DailyScratchManager::TryRevealLoot(const std::string& table, int index, const ValueMap& context, SceneObject* dooberOrigin) {
+bool DailyScratchManager::TryRevealLoot(const std::string& table, int index, const ValueMap& context,
+                                        SceneObject* dooberOrigin) {
   if (table.empty()) return Refuse("Cannot reveal loot; lootTableName is not set");
   if (!CanClaim(table)) return Refuse("Cannot reveal loot.");
   const auto lootTable = LootHelper::GetLootTableConfig(table);
-  if (!lootTable || lootTable->lootOdds.empty()) return Refuse("Cannot reveal loot; lootTableConfig or lootOdds is null.");
+  if (!lootTable || lootTable->lootOdds.empty())
+    return Refuse("Cannot reveal loot; lootTableConfig or lootOdds is null.");
 
   const int lootIndex = m_config->GetLootIndex(table, LootHelper::RollForLoot(lootTable));
   if (lootIndex < 1 || !SetRevealedLoot(table, index, lootIndex)) return false;
@@ -211,14 +214,17 @@ bool DailyScratchManager::TryRevealLoot(const std::string& table, int index, con
 
   if (GetActiveDailyScratchIndex() + 1 == std::ssize(m_config->lootTableNames))
     Quorvane::AnalyticsHelper::TrackCPEEvent("RETAINED_DAY_7");
-  StatisticManager::instance().IncrementStatistic(StatisticName::DAILY_SCRATCHER_COMPLETED, /*saveUser=*/true);
+  StatisticManager::instance().IncrementStatistic(StatisticName::DAILY_SCRATCHER_COMPLETED,
+                                                  /*saveUser=*/true);
   return true;
 }
 
 bool DailyScratchManager::SetRevealedLoot(const std::string& table, int cellIndex, int lootIndex) {
   if (table.empty()) return Refuse("Cannot set revealed loot; lootTableName is not set");
-  if (cellIndex < 1 || cellIndex > GetCellCount(table)) return Refuse("Cannot set revealed loot; cellIndex is out of range.");
-  if (lootIndex < 1 || lootIndex > GetRewardCount(table)) return Refuse("Cannot set revealed loot; lootIndex is out of range.");
+  if (cellIndex < 1 || cellIndex > GetCellCount(table))
+    return Refuse("Cannot set revealed loot; cellIndex is out of range.");
+  if (lootIndex < 1 || lootIndex > GetRewardCount(table))
+    return Refuse("Cannot set revealed loot; lootIndex is out of range.");
   const auto card = GetDailyScratch(table, /*createIfEmpty=*/true);
   if (!card) return Refuse("Cannot set revealed loot; revealedLoots is null.");
 
@@ -227,7 +233,8 @@ bool DailyScratchManager::SetRevealedLoot(const std::string& table, int cellInde
   return true;
 }
 
-bool DailyScratchManager::TryGrantReward(const std::string& table, const ValueMap& context, SceneObject* dooberOrigin) {
+bool DailyScratchManager::TryGrantReward(const std::string& table, const ValueMap& context,
+                                         SceneObject* dooberOrigin) {
   if (table.empty()) return Refuse("Cannot grant reward; lootTableName is not set");
   if (!CanClaim(table)) return Refuse("Cannot grant reward.");
   if (GetRewardCount(table) < 1) return Refuse("Cannot grant reward; rewardCount is not greater than zero.");
@@ -243,8 +250,8 @@ bool DailyScratchManager::TryGrantReward(const std::string& table, const ValueMa
   row.AddRewards(reward->Apply(1, /*displayMessage=*/true, dooberOrigin));
   Complete(table, winner);
   Quorvane::AnalyticsHelper::TrackEvent(row);
-  PlayFabManager::instance().WritePlayerEvent("player_granted_daily_scratch",
-                                              ValueMap{{"Reward", ReadJsonValue(JsonUtil::SerializeObject(reward))}});
+  PlayFabManager::instance().WritePlayerEvent(
+      "player_granted_daily_scratch", ValueMap{{"Reward", ReadJsonValue(JsonUtil::SerializeObject(reward))}});
   claimableEvent();
   return true;
 }

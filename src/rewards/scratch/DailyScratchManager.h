@@ -65,16 +65,21 @@ class DailyScratchManager : public BaseManager<DailyScratchManager> {
   void LoadNextDailyScratch(bool online);
 
   // --- a card; cells and loots count from 1, and 0 is none
-  std::shared_ptr<DailyScratchModel> GetDailyScratch(const std::string& table, bool createIfEmpty = false) const;
+  std::shared_ptr<DailyScratchModel> GetDailyScratch(const std::string& table,
+                                                     bool createIfEmpty = false) const;
   int GetRevealedLoot(const std::string& table, int cellIndex) const;
-  bool HasRevealedLoot(const std::string& table, int cellIndex) const { return GetRevealedLoot(table, cellIndex) > 0; }
+  bool HasRevealedLoot(const std::string& table, int cellIndex) const {
+    return GetRevealedLoot(table, cellIndex) > 0;
+  }
   int GetRewardedLoot(const std::string& table) const;
   bool HasRewardedLoot(const std::string& table) const { return GetRewardedLoot(table) > 0; }
   bool CanClaim(const std::string& table) const;  ///< whether it can be played
 
   /// Pays the card when that cell completes it. `context` goes to analytics.
-  bool TryRevealLoot(const std::string& table, int index, const ValueMap& context = {}, SceneObject* dooberOrigin = nullptr);
-  bool TryGrantReward(const std::string& table, const ValueMap& context = {}, SceneObject* dooberOrigin = nullptr);
+  bool TryRevealLoot(const std::string& table, int index, const ValueMap& context = {},
+                     SceneObject* dooberOrigin = nullptr);
+  bool TryGrantReward(const std::string& table, const ValueMap& context = {},
+                      SceneObject* dooberOrigin = nullptr);
   bool SetRevealedLoot(const std::string& table, int cellIndex, int lootIndex);
 
   /// Shows a card that can be played without being asked to, if the configuration allows that.

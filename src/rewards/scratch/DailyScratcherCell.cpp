@@ -24,7 +24,8 @@ void DailyScratcherCell::Populate(std::shared_ptr<CellData> cellData) {
                          : day == today ? presentScratcherDayBackground
                                         : futureScratcherDayBackground);
   if (label)
-    label->SetText(LocalizationManager::instance().GetText("DailyScratcher_Day", {{"day", std::to_string(day + 1)}}));
+    label->SetText(
+        LocalizationManager::instance().GetText("DailyScratcher_Day", {{"day", std::to_string(day + 1)}}));
   if (icon) icon->SetSprite(LoadFoil(day));
 }
 
@@ -32,5 +33,6 @@ void DailyScratcherCell::OnClick() {
   if (!data) return;
   if (data->onSelectedCallBack) data->onSelectedCallBack(data->index);
   Quorvane::AnalyticsHelper::TrackNavActionEvent(
-      "DailyScratchTab_" + DailyScratchManager::instance().GetLootTableName(data->index), "DailyScratcherCell", "", "clicked");
+      "DailyScratchTab_" + DailyScratchManager::instance().GetLootTableName(data->index),
+      "DailyScratcherCell", "", "clicked");
 }

@@ -87,7 +87,8 @@ void TrophiesDialog::RefreshCategoryTimer() {
 TrophyCellLayout::CellDatas TrophiesDialog::GetTrophyCellData() const {
   if (!m_selectedTrophyCategory) return {};
   TrophyCellLayout::CellDatas rows;
-  if (const auto* models = TrophyManager::instance().GetActiveTrophiesInCategory(m_selectedTrophyCategory->category))
+  if (const auto* models =
+          TrophyManager::instance().GetActiveTrophiesInCategory(m_selectedTrophyCategory->category))
     for (const auto& model : *models)
       if (model && !model->name.empty()) rows.push_back(std::make_shared<TrophyCellData>(model->name));
   return rows;
@@ -98,7 +99,8 @@ void TrophiesDialog::Refill() {
   m_isRefillDue = true;
   trophyCellLayout->SetActive(false);
   if (loadingImage) loadingImage->SetActive(true);
-  if (!m_loadingImageRotationRoutine.IsRunning()) m_loadingImageRotationRoutine = StartRoutine(RotateLoadingImage());
+  if (!m_loadingImageRotationRoutine.IsRunning())
+    m_loadingImageRotationRoutine = StartRoutine(RotateLoadingImage());
   m_waitForCellLayoutPopulateRoutine.Stop();
   m_waitForCellLayoutPopulateRoutine = StartRoutine(WaitForCellLayout());
 }
@@ -121,7 +123,8 @@ Routine TrophiesDialog::RotateLoadingImage() {
 
 /// The rows are drawn again, too: a claim moves the bars of those that count trophies, and a new day all.
 void TrophiesDialog::OnRefreshTrophyCategoryTrophies(const std::string& categoryName) {
-  if (!trophyCellLayout || !m_selectedTrophyCategory || m_selectedTrophyCategory->category != categoryName) return;
+  if (!trophyCellLayout || !m_selectedTrophyCategory || m_selectedTrophyCategory->category != categoryName)
+    return;
   trophyCellLayout->RefreshCells();
   trophyCellLayout->SortCells();
 }

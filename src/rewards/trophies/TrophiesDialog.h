@@ -34,7 +34,9 @@ class TrophiesDialog : public BaseDialog {
   void OnFrame() override;
 
   BOOST_DESCRIBE_CLASS(TrophiesDialog, (BaseDialog),
-                       (trophyCategoryCellLayout, trophyCellLayout, scrollView, timerText, timerPanel, loadingImage), (), ())
+                       (trophyCategoryCellLayout, trophyCellLayout, scrollView, timerText, timerPanel,
+                        loadingImage),
+                       (), ())
 
  private:
   void PopulateTabs(const std::vector<std::string>& categories);

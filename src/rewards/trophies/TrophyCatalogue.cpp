@@ -57,7 +57,8 @@ bool TrophyManager::IsEnabled() const {
 
 // --- categories
 
-std::shared_ptr<TrophyCategoryConfig> TrophyManager::GetTrophyCategoryConfig(const std::string& trophyCategory) const {
+std::shared_ptr<TrophyCategoryConfig> TrophyManager::GetTrophyCategoryConfig(
+    const std::string& trophyCategory) const {
   const auto category = Entries::Find(m_trophyCategoryConfigsByCategory, trophyCategory);
   if (!category) Warn("Cannot get trophy category config; cannot find config for " + trophyCategory);
   return category;
@@ -78,7 +79,8 @@ bool TrophyManager::SortTophiesByName(const std::string& trophyCategory) const {
   return category && category->sortByName;
 }
 
-auto TrophyManager::GetTrophyConfigsByNameInCategory(const std::string& trophyCategory) const -> const TrophiesByName* {
+auto TrophyManager::GetTrophyConfigsByNameInCategory(const std::string& trophyCategory) const
+    -> const TrophiesByName* {
   const auto found = m_trophyConfigsByCategory.find(trophyCategory);
   return found == m_trophyConfigsByCategory.end() ? nullptr : &found->second;
 }

@@ -35,7 +35,8 @@ void TrophyCategoryCell::OnClick() {
 }
 
 void TrophyCategoryFeatureBadge::OnCreate() {
-  TrophyManager::onTrophyCategoryRefresh.Add(*this, [this](const std::string&) { ForceRefreshOnNextUpdate(); });
+  TrophyManager::onTrophyCategoryRefresh.Add(*this,
+                                             [this](const std::string&) { ForceRefreshOnNextUpdate(); });
   ForceRefreshOnNextUpdate();
 }
 

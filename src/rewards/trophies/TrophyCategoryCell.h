@@ -34,7 +34,8 @@ class TrophyCategoryCell : public BaseCell<TrophyCategoryCellData> {
   void OnClick();
 
   BOOST_DESCRIBE_CLASS(TrophyCategoryCell, (BaseCell),
-                       (categoryText, selectedImage, unselectedImage, selectedTextColor, unselectedTextColor, OnClick),
+                       (categoryText, selectedImage, unselectedImage, selectedTextColor, unselectedTextColor,
+                        OnClick),
                        (), ())
 };
 

@@ -42,7 +42,8 @@ int TrophyCell::CompareTo(const TrophyCell& other) const {
 /// One that is not active shows as if it had just begun.
 TrophyModel TrophyCell::GetState() const {
   if (!m_trophyConfig) return {};
-  const auto model = TrophyManager::instance().GetActiveTrophy(m_trophyConfig->category, m_trophyConfig->name);
+  const auto model =
+      TrophyManager::instance().GetActiveTrophy(m_trophyConfig->category, m_trophyConfig->name);
   return model ? *model : TrophyModel();
 }
 
@@ -100,7 +101,8 @@ void TrophyCell::RefreshProgressBar(int tier) {
 void TrophyCell::OnCollectClick() {
   if (!GetState().CanBeClaimed()) return;
   AudioManager::instance().PlayEffect("Collect_Trophy");
-  const Rewards applied = TrophyManager::instance().ClaimTrophyRewards(m_trophyConfig->category, m_trophyConfig->name);
+  const Rewards applied =
+      TrophyManager::instance().ClaimTrophyRewards(m_trophyConfig->category, m_trophyConfig->name);
   Refresh();
   if (applied.empty()) return;
 

@@ -40,7 +40,8 @@ Rewards TrophyConfig::FindRewards(int tier) const {
     return Rewards();
   };
   if (rewardSets.empty()) return refuse("rewardSets are not set.");
-  if (objectives.size() == 1 && rewardSets.size() > 1) return RewardHelper::CombineRewardSetsRewards(rewardSets);
+  if (objectives.size() == 1 && rewardSets.size() > 1)
+    return RewardHelper::CombineRewardSetsRewards(rewardSets);
 
   const int index = std::min(tier, int(rewardSets.size())) - 1;
   if (rewardSets[index].empty()) return refuse(fmt::format("rewardSets at {} is not set.", index));

@@ -63,7 +63,8 @@ struct TrophyCategoryConfig {
   std::vector<std::shared_ptr<TrophyConfig>> trophies;
   bool sortByProgression = false, sortByName = false;
 
-  BOOST_DESCRIBE_CLASS(TrophyCategoryConfig, (), (category, prereqs, trophies, sortByProgression, sortByName), (), ())
+  BOOST_DESCRIBE_CLASS(TrophyCategoryConfig, (), (category, prereqs, trophies, sortByProgression, sortByName),
+                       (), ())
 };
 
 struct TrophiesConfig {

@@ -79,8 +79,10 @@ void TrophyManager::PrepareList(const TrophyCategoryConfig& category) {
   const std::string& name = category.category;
   const TrophyModels* list = GetActiveTrophiesInCategory(name, /*createIfEmpty=*/true);
   if (!list)
-    return Warn("Cannot set first time active trophies on initialization; activeTrophiesInCategory is not set "
-                "for category " + name);
+    return Warn(
+        "Cannot set first time active trophies on initialization; activeTrophiesInCategory is not set "
+        "for category " +
+        name);
 
   if (m_categoriesResetEarly.contains(name)) {
     if (IsCategoryEnabled(name)) Enlist(name, Entries::Values(m_trophyConfigsByCategory[name]));
@@ -129,14 +131,16 @@ auto TrophyManager::GetActiveTrophiesByCategory() const -> ActiveTrophies* {
   return SavedModels::GetField(&UserModel::trophyCategories);
 }
 
-TrophyModels* TrophyManager::GetActiveTrophiesInCategory(const std::string& category, bool createIfEmpty) const {
+TrophyModels* TrophyManager::GetActiveTrophiesInCategory(const std::string& category,
+                                                         bool createIfEmpty) const {
   ActiveTrophies* lists = GetActiveTrophiesByCategory();
   return lists && (createIfEmpty || lists->contains(category)) ? &(*lists)[category] : nullptr;
 }
 
 // --- one trophy
 
-std::shared_ptr<TrophyModel> TrophyManager::GetActiveTrophy(const std::string& category, const std::string& trophyName) const {
+std::shared_ptr<TrophyModel> TrophyManager::GetActiveTrophy(const std::string& category,
+                                                            const std::string& trophyName) const {
   const TrophyModels* list = GetActiveTrophiesInCategory(category);
   return list && !trophyName.empty() ? Entries::Named(*list, trophyName) : nullptr;
 }
@@ -162,7 +166,8 @@ bool TrophyManager::IsClaimed(const std::string& trophyCategory, const std::stri
 }
 
 int TrophyManager::GetReadyToClaimTrophiesCount(const std::string& category) const {
-  return std::ranges::count_if(ListOf(category), [](const auto& model) { return model && model->CanBeClaimed(); });
+  return std::ranges::count_if(ListOf(category),
+                               [](const auto& model) { return model && model->CanBeClaimed(); });
 }
 
 std::shared_ptr<Sprite> TrophyManager::GetTrophyIcon(const std::string& trophyName) const {
@@ -170,13 +175,15 @@ std::shared_ptr<Sprite> TrophyManager::GetTrophyIcon(const std::string& trophyNa
   if (!trophy) return nullptr;
   auto& sprites = SpriteManager::instance();
   const int tier = trophy->ClampTier(GetAchievedTier(trophy->category, trophyName));
-  const auto own = sprites.LoadPrefixedSprite("TrophyIcon_", fmt::format("{}_{}", trophyName, tier), /*suppressDebugLog=*/true);
+  const auto own = sprites.LoadPrefixedSprite("TrophyIcon_", fmt::format("{}_{}", trophyName, tier),
+                                              /*suppressDebugLog=*/true);
   return own ? own : sprites.LoadPrefixedSprite("TrophyIcon_", trophy->category + "GenericTrophy");
 }
 
 // --- objectives
 
-std::shared_ptr<IObjective> TrophyManager::GetActiveTierObjective(const std::string& trophyCategory, const std::string& trophyName) const {
+std::shared_ptr<IObjective> TrophyManager::GetActiveTierObjective(const std::string& trophyCategory,
+                                                                  const std::string& trophyName) const {
   const auto refuse = [this](const char* missing) {
     Warn(fmt::format("Cannot get trophy objective; {} is not set", missing));
     return nullptr;
@@ -188,17 +195,20 @@ std::shared_ptr<IObjective> TrophyManager::GetActiveTierObjective(const std::str
   return trophy->GetObjective(GetAchievedTier(trophyCategory, trophyName));
 }
 
-int TrophyManager::GetActiveTierObjectiveRequiredAmount(const std::string& trophyCategory, const std::string& trophyName) const {
+int TrophyManager::GetActiveTierObjectiveRequiredAmount(const std::string& trophyCategory,
+                                                        const std::string& trophyName) const {
   const auto objective = GetActiveTierObjective(trophyCategory, trophyName);
   return objective ? objective->GetRequiredAmount() : 0;
 }
 
-int TrophyManager::GetActiveTierObjectiveRemainingAmount(const std::string& trophyCategory, const std::string& trophyName) const {
+int TrophyManager::GetActiveTierObjectiveRemainingAmount(const std::string& trophyCategory,
+                                                         const std::string& trophyName) const {
   const auto objective = GetActiveTierObjective(trophyCategory, trophyName);
   return objective ? objective->GetRemainingProgress() : 0;
 }
 
-auto TrophyManager::GetActiveLetterSetStatisticObjectiveCompliedCount(const std::string& word) -> StatisticCounts {
+auto TrophyManager::GetActiveLetterSetStatisticObjectiveCompliedCount(const std::string& word)
+    -> StatisticCounts {
   if (word.empty()) return {};
   const auto [entry, isNew] = m_wordToLetterSetUsageObjectives.try_emplace(word);
   StatisticCounts& counts = entry->second;

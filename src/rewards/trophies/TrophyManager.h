@@ -53,7 +53,8 @@ class TrophyManager : public BaseManager<TrophyManager> {
   // --- the player's trophies
   ActiveTrophies* GetActiveTrophiesByCategory() const;  ///< null without a save
   TrophyModels* GetActiveTrophiesInCategory(const std::string& category, bool createIfEmpty = false) const;
-  std::shared_ptr<TrophyModel> GetActiveTrophy(const std::string& category, const std::string& trophyName) const;
+  std::shared_ptr<TrophyModel> GetActiveTrophy(const std::string& category,
+                                               const std::string& trophyName) const;
   int GetAchievedTier(const std::string& trophyCategory, const std::string& trophyName) const;
   int GetClaimedTier(const std::string& trophyCategory, const std::string& trophyName) const;
   bool IsReadyForClaim(const std::string& trophyCategory, const std::string& trophyName) const;
@@ -61,9 +62,12 @@ class TrophyManager : public BaseManager<TrophyManager> {
   int GetReadyToClaimTrophiesCount(const std::string& category) const;
   std::shared_ptr<Sprite> GetTrophyIcon(const std::string& trophyName) const;
 
-  std::shared_ptr<IObjective> GetActiveTierObjective(const std::string& trophyCategory, const std::string& trophyName) const;
-  int GetActiveTierObjectiveRequiredAmount(const std::string& trophyCategory, const std::string& trophyName) const;
-  int GetActiveTierObjectiveRemainingAmount(const std::string& trophyCategory, const std::string& trophyName) const;
+  std::shared_ptr<IObjective> GetActiveTierObjective(const std::string& trophyCategory,
+                                                     const std::string& trophyName) const;
+  int GetActiveTierObjectiveRequiredAmount(const std::string& trophyCategory,
+                                           const std::string& trophyName) const;
+  int GetActiveTierObjectiveRemainingAmount(const std::string& trophyCategory,
+                                            const std::string& trophyName) const;
   /// What a word adds to each statistic that a letter objective of an active trophy counts.
   StatisticCounts GetActiveLetterSetStatisticObjectiveCompliedCount(const std::string& word);
 

@@ -23,7 +23,8 @@ class TrophyModel : public BaseModel {
   bool IsClaimed() const { return claimed; }
   void UpdateTiers(bool isCompleted);  ///< after a claim
 
-  BOOST_DESCRIBE_CLASS(TrophyModel, (BaseModel), (name, achievedTier, claimedTier, readyForClaim, claimed), (), ())
+  BOOST_DESCRIBE_CLASS(TrophyModel, (BaseModel), (name, achievedTier, claimedTier, readyForClaim, claimed),
+                       (), ())
 };
 
 using TrophyModels = std::vector<std::shared_ptr<TrophyModel>>;

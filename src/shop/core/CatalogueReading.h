@@ -34,7 +34,8 @@ bool TryApplyCommonValues(Config& config, const Config& common) {
 }
 
 template <class Config>
-void ApplyCommonValues(const std::vector<std::shared_ptr<Config>>& configs, const std::shared_ptr<Config>& common) {
+void ApplyCommonValues(const std::vector<std::shared_ptr<Config>>& configs,
+                       const std::shared_ptr<Config>& common) {
   for (const auto& config : configs)
     if (config && common) TryApplyCommonValues(*config, *common);
 }

@@ -102,7 +102,8 @@ void IAPManager::OnRequestProductDataFailure(const std::string& error) {
     StartRoutine(RetryProductData());
     return;
   }
-  LogManager::instance().SendLog("IAPRequestProductError", Log::StackTrace(), LogType::Error, {{"error", error}});
+  LogManager::instance().SendLog("IAPRequestProductError", Log::StackTrace(), LogType::Error,
+                                 {{"error", error}});
   initialized = true;
 }
 
@@ -122,12 +123,13 @@ auto IAPManager::GetBundleConfig(const std::string& bundleName) const -> Bundle 
 }
 
 auto IAPManager::GetBundleConfigByProductId(const std::string& productId) const -> Bundle {
-  return Entries::FirstOf<IAPBundleConfig>(m_bundleConfigs,
-                                           [&](const auto& bundle) { return bundle.productId() == productId; });
+  return Entries::FirstOf<IAPBundleConfig>(
+      m_bundleConfigs, [&](const auto& bundle) { return bundle.productId() == productId; });
 }
 
 bool IAPManager::IsBundleActive(const IAPBundleConfig& bundle) const {
-  return (isEditor() || GetProduct(bundle.productId())) && PrerequisiteHelper::CheckPrerequisites(bundle.prereqs);
+  return (isEditor() || GetProduct(bundle.productId())) &&
+         PrerequisiteHelper::CheckPrerequisites(bundle.prereqs);
 }
 
 std::optional<StoreProduct> IAPManager::GetProduct(const std::string& productId) const {

@@ -104,7 +104,8 @@ void IAPPlatformManager::OnInventory(const std::vector<StorePurchase>& purchases
   std::set<std::string> listed;
   m_purchasedItems.clear();
   for (const StorePurchase& purchase : purchases)
-    if (IsGenuine(purchase) && listed.insert(GetOrderId(purchase)).second) m_purchasedItems.push_back(purchase);
+    if (IsGenuine(purchase) && listed.insert(GetOrderId(purchase)).second)
+      m_purchasedItems.push_back(purchase);
   m_knownOrders.merge(listed);
   Succeed(m_productRequest, products);
 }

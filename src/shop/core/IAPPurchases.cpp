@@ -33,7 +33,8 @@ constexpr const char* BUYER_TAG = "IAPBuyer";
 // --- whose purchase it is, and whether the player has it already
 
 bool IsPlaying() {
-  return GameManager::IsReady() && SessionManager::instance().initialized && UserManager::instance().HasUser();
+  return GameManager::IsReady() && SessionManager::instance().initialized &&
+         UserManager::instance().HasUser();
 }
 
 bool BelongsToPlayer(const IAPPurchase& purchase) {
@@ -79,7 +80,8 @@ ValueMap Describe(const IAPBundleConfig& bundle, const char* itemType) {
           {"itemId", bundle.productId()}};
 }
 
-void LogStart(const IAPBundleConfig& bundle, const char* itemType, const Quorvane::AnalyticsContext& context) {
+void LogStart(const IAPBundleConfig& bundle, const char* itemType,
+              const Quorvane::AnalyticsContext& context) {
   ValueMap item = Describe(bundle, itemType);
   auto& reporter = CrashReporter::Current();
   reporter.RecordEvent("addToCart", item);
@@ -96,7 +98,8 @@ void LogOutcome(const IAPBundleConfig& bundle, const std::optional<std::string>&
 }
 
 void LogPurchaseProcessError(const std::string& message, LogManager::Fields fields) {
-  if (Quorvane::PlatformUtil::isEditor() || EnvironmentManager::instance().environmentName() != "harbinda") return;
+  if (Quorvane::PlatformUtil::isEditor() || EnvironmentManager::instance().environmentName() != "harbinda")
+    return;
   LogManager::instance().SendLog(message, Log::StackTrace(), LogType::Error, std::move(fields));
 }
 
@@ -127,7 +130,8 @@ void IAPManager::Purchase(const std::string& bundleName, Quorvane::AnalyticsCont
   LogStart(*bundle, "IAP", context);
   IAPPlatformManager::instance().PurchaseProduct(
       *bundle, buyerId,
-      Bound(*this, [this](const auto& signature, const auto& record) { OnPurchaseSuccess(signature, record); }),
+      Bound(*this,
+            [this](const auto& signature, const auto& record) { OnPurchaseSuccess(signature, record); }),
       Bound(*this, [this](const std::string& error) { OnPurchaseFailure(error); }));
 }
 
@@ -200,9 +204,11 @@ Quorvane::EconomyAnalyticsEvent IAPManager::Grant(IAPBundleConfig& bundle, Arriv
   Quorvane::EconomyAnalyticsEvent row;
   row.type = "PurchaseIAP";
   row.context = purchase.context;
-  const Rewards applied = RewardHelper::ApplyRewards(bundle.rewards, 1, /*displayMessages=*/false, nullptr,
-                                                     /*applyNonResourceRewardsOnly=*/purchase.restoredPurchase);
-  UserManager::instance().SetTag(GetMarkKey(purchase), bundle.name.empty() ? purchase.productId : bundle.name);
+  const Rewards applied =
+      RewardHelper::ApplyRewards(bundle.rewards, 1, /*displayMessages=*/false, nullptr,
+                                 /*applyNonResourceRewardsOnly=*/purchase.restoredPurchase);
+  UserManager::instance().SetTag(GetMarkKey(purchase),
+                                 bundle.name.empty() ? purchase.productId : bundle.name);
   row.AddRewards(applied);
   RecordPayment(bundle);
   if (arrival == Arrival::FromStore) {
@@ -271,11 +277,13 @@ void IAPManager::OnPurchaseComplete() {
 IAPPurchaseQueue::iterator IAPManager::FindNextProvision() {
   std::erase_if(m_pendingProvisionQueue, [this](const IAPPurchase& purchase) {
     const bool isUnknown = !GetBundleConfigByProductId(purchase.productId);
-    if (isUnknown) Log::Warning("Cannot provision " + purchase.productId + "; no bundle has that product.", this);
+    if (isUnknown)
+      Log::Warning("Cannot provision " + purchase.productId + "; no bundle has that product.", this);
     return isUnknown;
   });
   const bool hasSave = UserManager::instance().HasUser() && !GameManager::instance().restarting;
-  return hasSave ? std::ranges::find_if(m_pendingProvisionQueue, BelongsToPlayer) : m_pendingProvisionQueue.end();
+  return hasSave ? std::ranges::find_if(m_pendingProvisionQueue, BelongsToPlayer)
+                 : m_pendingProvisionQueue.end();
 }
 
 void IAPManager::ProcessPendingProvisions(std::optional<IAPPurchaseQueue> queueOverride) {
@@ -296,11 +304,13 @@ void IAPManager::ProcessPendingProvisions(std::optional<IAPPurchaseQueue> queueO
 
 // --- restoring
 
-void IAPManager::RestoreNonConsumablePurchases(Quorvane::AnalyticsContext context, IAPPurchaseDelegate callback,
+void IAPManager::RestoreNonConsumablePurchases(Quorvane::AnalyticsContext context,
+                                               IAPPurchaseDelegate callback,
                                                StringErrorDelegate onFailedRestoration) {
   if (!AllowNonConsumablePurchaseRestoration()) return;
   IAPPlatformManager::instance().RestoreNonConsumablePurchases(
-      Bound(*this, [=, this](IAPPurchaseQueue queue) { RestorePurchase(std::move(queue), context, callback); }),
+      Bound(*this,
+            [=, this](IAPPurchaseQueue queue) { RestorePurchase(std::move(queue), context, callback); }),
       std::move(onFailedRestoration));
 }
 

@@ -12,7 +12,8 @@ static constexpr const char* SEEN_COUNTER_PREFIX = "ShopInterstitialSeen_";
 
 Routine ShopInterstitialManager::PreInitialize() {
   m_shopInterstitialConfigsByName.clear();
-  m_config = ConfigManager::instance().GetConfig<ShopInterstitialsConfig>("config", "ShopInterstitialsConfig");
+  m_config =
+      ConfigManager::instance().GetConfig<ShopInterstitialsConfig>("config", "ShopInterstitialsConfig");
   if (!m_config) {
     GiveUp("Unable to load shop interstitials config.");
     co_return;
@@ -66,7 +67,8 @@ bool ShopInterstitialManager::IsInterstitialConfigActive(const Offer& offer) con
   return offer && IsEnabled() && offer->CheckPrerequisites();
 }
 
-auto ShopInterstitialManager::GetActiveShopInterstitialConfigForOrigin(const std::string& origin) const -> Offer {
+auto ShopInterstitialManager::GetActiveShopInterstitialConfigForOrigin(const std::string& origin) const
+    -> Offer {
   if (!IsEnabled()) return nullptr;
   for (const std::string& name : m_config->GetInterstitialNames(origin))
     if (Offer offer = GetShopInterstitialConfigByName(name); IsInterstitialConfigActive(offer)) return offer;

@@ -83,7 +83,8 @@ std::shared_ptr<TimerPrerequisite> ShopItemConfig::GetCountdownTimerPrerequisite
 }
 
 std::shared_ptr<StartEndPrerequisite> ShopItemConfig::GetValidStartEndPrerequisite() {
-  if (IsIAP()) return AskBundle("valid start end prerequisite", &IAPBundleConfig::GetValidStartEndPrerequisite);
+  if (IsIAP())
+    return AskBundle("valid start end prerequisite", &IAPBundleConfig::GetValidStartEndPrerequisite);
   return PurchasableItemConfigHelper::FindOpenWindow(GetPrerequisites());
 }
 
@@ -169,7 +170,8 @@ void ShopItemConfig::SetResourceCostMultiplierTrait(double value) const {
 
 void ShopItemConfig::SetRebuyDiscountTier(int tier) {
   m_rebuyDiscountTier = std::clamp(tier, 0, int(rebuyDiscountTiers.size()));
-  SetResourceCostMultiplierTrait(m_rebuyDiscountTier == 0 ? 1 : 1 - rebuyDiscountTiers[m_rebuyDiscountTier - 1]);
+  SetResourceCostMultiplierTrait(m_rebuyDiscountTier == 0 ? 1
+                                                          : 1 - rebuyDiscountTiers[m_rebuyDiscountTier - 1]);
 }
 
 // --- texts and pictures

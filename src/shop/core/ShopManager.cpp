@@ -7,12 +7,12 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "services/ads/OfferWallManager.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/util/Lists.h"
 #include "save/user/UserManager.h"
+#include "services/ads/OfferWallManager.h"
 #include "shop/core/IAPManager.h"
 #include "shop/core/PurchasableItemConfigHelper.h"
 #include "shop/core/ShopChannelConfig.h"
@@ -63,8 +63,9 @@ Routine ShopManager::PreInitialize() {
   co_await NextFrame();
   AddChannels();
   co_await NextFrame();
-  m_shopCarouselConfig = ConfigManager::instance().GetConfig<ShopCarouselConfig>("config", "ShopCarouselConfig",
-                                                                                 /*suppressError=*/true);
+  m_shopCarouselConfig =
+      ConfigManager::instance().GetConfig<ShopCarouselConfig>("config", "ShopCarouselConfig",
+                                                              /*suppressError=*/true);
   co_await NextFrame();
 }
 
@@ -101,7 +102,8 @@ std::vector<std::string> ShopManager::GetShopDialogCategories() const {
 }
 
 std::shared_ptr<ShopCarouselConfig> ShopManager::GetShopCarouselConfig() const {
-  if (!m_shopCarouselConfig) Log::Warning("Cannot get shop carousel config; shopCarouselConfig is null.", this);
+  if (!m_shopCarouselConfig)
+    Log::Warning("Cannot get shop carousel config; shopCarouselConfig is null.", this);
   return m_shopCarouselConfig;
 }
 
@@ -159,13 +161,13 @@ bool ShopManager::IsShopItemActive(const Item& item) const {
     return false;
   }
   if (item->purchaseType != ShopItemPurchaseType::IAP)
-    return item->CheckPrerequisites() &&
-           (item->purchaseType != ShopItemPurchaseType::OfferWall || OfferWallManager::instance().IsOfferWallAvailable());
+    return item->CheckPrerequisites() && (item->purchaseType != ShopItemPurchaseType::OfferWall ||
+                                          OfferWallManager::instance().IsOfferWallAvailable());
 
   const auto& store = IAPManager::instance();
   if (const auto bundle = store.GetBundleConfig(item->iapBundleName)) return store.IsBundleActive(*bundle);
-  Log::Warning(fmt::format(R"(Cannot check is shop item "{}" active; bundle "{}" config not found.)", item->name,
-                           item->iapBundleName),
+  Log::Warning(fmt::format(R"(Cannot check is shop item "{}" active; bundle "{}" config not found.)",
+                           item->name, item->iapBundleName),
                this);
   return false;
 }
@@ -188,8 +190,8 @@ std::shared_ptr<ShopChannelConfig> ShopManager::GetShopChannelConfig(const std::
   return Entries::Find(m_shopChannelConfigsByName, name);
 }
 
-std::shared_ptr<ShopChannelItemConfig> ShopManager::GetShopChannelItemConfig(const std::string& channelName,
-                                                                             const std::string& itemName) const {
+std::shared_ptr<ShopChannelItemConfig> ShopManager::GetShopChannelItemConfig(
+    const std::string& channelName, const std::string& itemName) const {
   const auto channel = GetShopChannelConfig(channelName);
   return channel ? channel->GetShopChannelItemConfig(itemName) : nullptr;
 }
@@ -219,8 +221,8 @@ bool ShopManager::TryActivateNextChannelItem(const ShopChannelConfig& channel) {
 
   auto turns = channel.items;
   if (current) std::ranges::rotate(turns, std::ranges::find(turns, current) + 1);
-  const auto next =
-      Entries::FirstOf<ShopChannelItemConfig>(turns, [](const auto& offer) { return offer.CheckPrerequisites(); });
+  const auto next = Entries::FirstOf<ShopChannelItemConfig>(
+      turns, [](const auto& offer) { return offer.CheckPrerequisites(); });
   if (!next) return false;
 
   UserManager::instance().SetTag(CHANNEL_SEEN_PREFIX + channel.name, next->name);

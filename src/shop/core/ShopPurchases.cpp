@@ -7,7 +7,6 @@
 #include "economy/resources/ResourceManager.h"
 #include "economy/rewards/RewardHelper.h"
 #include "engine/core/Json.h"
-#include "services/ads/OfferWallManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/util/EnumUtil.h"
@@ -17,6 +16,7 @@
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "services/ads/OfferWallManager.h"
 #include "shop/core/IAPManager.h"
 #include "shop/core/PurchasableItemConfigHelper.h"
 #include "shop/core/ShopConfig.h"
@@ -67,7 +67,7 @@ void ShopManager::PurchaseShopItem(const Item& item, ValueMap context, ShopItemC
       return PurchaseIAP(order);
     case ShopItemPurchaseType::OfferWall:
       OfferWallManager::instance().DisplayOfferWall("ShopDialog");
- return;
+      return;
     case ShopItemPurchaseType::Resource:
       return PurchaseWithResource(order);
     default:
@@ -76,7 +76,8 @@ void ShopManager::PurchaseShopItem(const Item& item, ValueMap context, ShopItemC
 }
 
 bool ShopManager::CanPurchaseShopItem(const Item& item) const {
-  if (!item || (item->purchaseType == ShopItemPurchaseType::Resource && !item->CheckResourceCost())) return false;
+  if (!item || (item->purchaseType == ShopItemPurchaseType::Resource && !item->CheckResourceCost()))
+    return false;
   return RewardHelper::WithinRewardLimits(item->GetRewards());
 }
 
@@ -94,7 +95,8 @@ void ShopManager::Announce(const Order& order) {
 void ShopManager::SendShopItemPurchasedPlayerEvent(ShopItemConfig& item) {
   ValueList rewards;
   for (const auto& reward : Entries::AllOf<IReward>(item.GetRewards()))
-    rewards.push_back(AnyObject{std::dynamic_pointer_cast<void>(reward), &TypeToWrite(reward.get(), TypeOf<IReward>())});
+    rewards.push_back(
+        AnyObject{std::dynamic_pointer_cast<void>(reward), &TypeToWrite(reward.get(), TypeOf<IReward>())});
   PlayFabManager::instance().WritePlayerEvent(
       "player_purchased_shop_item", ValueMap{{"ShopItemName", item.name}, {"ShopItemRewards", rewards}});
 }
@@ -131,9 +133,10 @@ void ShopManager::PurchaseIAP(const Order& order) {
   if (!CanPurchaseShopItem(order.item)) return Log::Warning("Cannot purchase IAP.", this);
 
   purchaseStartEvent(order.item);
-  IAPManager::instance().Purchase(order.item->iapBundleName, order.context, [order](const IAPPurchase& purchase) {
-    if (purchase.succeeded) Announce(order);
-  });
+  IAPManager::instance().Purchase(order.item->iapBundleName, order.context,
+                                  [order](const IAPPurchase& purchase) {
+                                    if (purchase.succeeded) Announce(order);
+                                  });
 }
 
 // --- for a resource
@@ -144,11 +147,11 @@ void ShopManager::PurchaseWithResource(const Order& order) {
   const ShopItemConfig& item = *order.item;
   NarratorConfirmDialog::Options options;
   options.acceptButtonText = item.LocalizeResourceCostAmount();
-  options.messageText = LocalizationManager::instance().GetText("ConfirmMessage_PurchaseWithResource",
-                                                                {{"shopItemName", item.LocalizeName()},
-                                                                 {"resourceName", item.LocalizeResourceCostName()},
-                                                                 {"resourceCost", options.acceptButtonText},
-                                                                 {"details", ""}});
+  options.messageText = LocalizationManager::instance().GetText(
+      "ConfirmMessage_PurchaseWithResource", {{"shopItemName", item.LocalizeName()},
+                                              {"resourceName", item.LocalizeResourceCostName()},
+                                              {"resourceCost", options.acceptButtonText},
+                                              {"details", ""}});
   options.acceptButtonBackgroundSprite = SpriteManager::instance().LoadSprite("ButtonOrange");
   options.acceptButtonIconSprite = item.GetResourceCostIcon();
   options.acceptButtonCallback = Bound(*this, [this, order] { OnPurchaseWithResourceConfirm(order); });
@@ -160,7 +163,8 @@ void ShopManager::OnPurchaseWithResourceConfirm(const Order& order) {
   ShopItemConfig& item = *order.item;
   if (!item.CheckResourceCost()) {
     CancelRebuy();
-    return DisplayNotEnoughResources(order.item, Quorvane::AnalyticsHelper::GetOriginFromContext(order.context));
+    return DisplayNotEnoughResources(order.item,
+                                     Quorvane::AnalyticsHelper::GetOriginFromContext(order.context));
   }
 
   auto row = BeginRow("PurchaseShopItem", order.context);
@@ -212,7 +216,8 @@ void ShopManager::DisplayNotEnoughResources(const ResourceCost& resourceCost, co
   } else {
     DialogHelper::DisplayNarratorAlertDialog(std::move(options), /*hideCurrentDialog=*/false);
   }
-  Quorvane::AnalyticsHelper::TrackNavActionEvent(origin, "NotEnoughResourcesDialog", "", "impression", content);
+  Quorvane::AnalyticsHelper::TrackNavActionEvent(origin, "NotEnoughResourcesDialog", "", "impression",
+                                                 content);
 }
 
 bool ShopManager::Sells(const std::string& resourceName) const {

@@ -32,6 +32,6 @@ class BasePurchasableCell : public BaseCell<T> {
   virtual void RefreshCostText() { this->SetText(costText, LocalizeCostAmount()); }
   virtual void OnBuyButtonClick() {}
 
-  BOOST_DESCRIBE_CLASS(BasePurchasableCell, (BaseCell<T>), (buyButton, costIcon, costText, OnBuyButtonClick), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(BasePurchasableCell, (BaseCell<T>), (buyButton, costIcon, costText, OnBuyButtonClick),
+                       (), ())
 };

@@ -13,7 +13,8 @@ REGISTER_TYPE(ShopCarouselPanel)
 
 Routine ShopCarouselPanel::Populate(std::string category, ValueMap context,
                                     ShopItemCell::ShopItemCellDelegate onPurchaseCompleted) {
-  co_await ShopItemCellLayout::Populate(std::move(category), std::move(context), std::move(onPurchaseCompleted));
+  co_await ShopItemCellLayout::Populate(std::move(category), std::move(context),
+                                        std::move(onPurchaseCompleted));
   m_config = ShopManager::instance().GetShopCarouselConfig();
   RefreshCells();
   m_populated = true;
@@ -47,7 +48,8 @@ void ShopCarouselPanel::RefreshCells() {
 }
 
 bool ShopCarouselPanel::TryAddDefaultItem() {
-  if (!m_config || m_config->defaultShopItemName.empty() || GetCell(m_config->defaultShopItemName)) return false;
+  if (!m_config || m_config->defaultShopItemName.empty() || GetCell(m_config->defaultShopItemName))
+    return false;
   const auto item = ShopManager::instance().GetShopItemConfig(m_config->defaultShopItemName);
   return item && AddCell(std::make_shared<ShopItemCell::CellData>(item, context()));
 }

@@ -41,8 +41,8 @@ class ShopCarouselPanel : public ShopItemCellLayout {
   void OnFrame() override;
 
   BOOST_DESCRIBE_CLASS(ShopCarouselPanel, (ShopItemCellLayout),
-                       (scrollRectSnap, leftArrow, rightArrow, dotLayout, dotTemplate, OnLeftClick, OnRightClick,
-                        OnItemClicked, OnImpression, OnDeselect),
+                       (scrollRectSnap, leftArrow, rightArrow, dotLayout, dotTemplate, OnLeftClick,
+                        OnRightClick, OnItemClicked, OnImpression, OnDeselect),
                        (), ())
 
  protected:

@@ -8,7 +8,8 @@ REGISTER_TYPE(ShopCategoryCellLayout)
 
 Routine ShopCategoryCell::PopulateRoutine(std::shared_ptr<CellData> cellData) {
   Populate(cellData);
-  SetText(nameText, LocalizationManager::instance().GetPrefixedText("ShopCategoryName_", cellData->shopCategory));
+  SetText(nameText,
+          LocalizationManager::instance().GetPrefixedText("ShopCategoryName_", cellData->shopCategory));
   if (!cellLayout) co_return;
   const auto onPurchase = Bound(*this, [this](ShopItemCell& cell) { OnPurchaseComplete(cell); });
   co_await cellLayout->Populate(cellData->shopCategory, cellData->context, onPurchase);

@@ -20,8 +20,8 @@ struct ShopCategoryCellData : ICellData {
 };
 
 /// A shelf of the shop: a title and its items. It hides itself while none of them is on offer.
-class ShopCategoryCell
-    : public BaseCellLayoutCell<ShopCategoryCellData, ShopItemCellLayout, ShopItemCell, ShopItemCell::CellData> {
+class ShopCategoryCell : public BaseCellLayoutCell<ShopCategoryCellData, ShopItemCellLayout, ShopItemCell,
+                                                   ShopItemCell::CellData> {
  public:
   using CellData = ShopCategoryCellData;
 
@@ -45,5 +45,6 @@ class ShopCategoryCellLayout : public BaseCellLayout<ShopCategoryCell, ShopCateg
   BOOST_DESCRIBE_CLASS(ShopCategoryCellLayout, (BaseCellLayout), (carouselCellTemplate), (), ())
 
  protected:
-  const Template<ShopCategoryCell>& GetCellTemplate(const ShopCategoryCell::CellData& cellData) const override;
+  const Template<ShopCategoryCell>& GetCellTemplate(
+      const ShopCategoryCell::CellData& cellData) const override;
 };

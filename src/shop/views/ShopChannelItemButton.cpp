@@ -32,7 +32,8 @@ void ShopChannelItemButton::Populate() {
 void ShopChannelItemButton::TakeCurrentOffer() {
   const auto& shop = ShopManager::instance();
   const auto offer = m_channel->GetShopChannelItemConfig(shop.GetChannelSeenTag(m_channel->name));
-  if (!offer || !PrerequisiteHelper::CheckPrerequisites(offer->prereqs, {typeid(ShopItemActivePrerequisite)}) ||
+  if (!offer ||
+      !PrerequisiteHelper::CheckPrerequisites(offer->prereqs, {typeid(ShopItemActivePrerequisite)}) ||
       !shop.CheckCurrentChannelItemAndDuration(offer.get()))
     return;
 
@@ -53,7 +54,8 @@ bool ShopChannelItemButton::TryShowInterstitial() const {
     return false;
   const auto item = m_offer->GetShopItemConfig();
   return item && !item->confirmInfos.empty() &&
-         (item->purchaseType == ShopItemPurchaseType::IAP || item->purchaseType == ShopItemPurchaseType::Resource);
+         (item->purchaseType == ShopItemPurchaseType::IAP ||
+          item->purchaseType == ShopItemPurchaseType::Resource);
 }
 
 // --- coming and going
@@ -125,10 +127,12 @@ void ShopChannelItemButton::OnClick() {
   ShopManager::instance().PurchaseShopItem(
       item, {{"origin", ClassName(*this)}, {"shopChannelName", shopChannelName}},
       [button = Ref(*this)](const auto& bought) { OnPurchaseComplete(button, *bought); });
-  Quorvane::AnalyticsHelper::TrackNavActionEvent("", ClassName(*this), shopChannelName, "clicked", offer->name);
+  Quorvane::AnalyticsHelper::TrackNavActionEvent("", ClassName(*this), shopChannelName, "clicked",
+                                                 offer->name);
 }
 
-void ShopChannelItemButton::OnPurchaseComplete(const Ref<ShopChannelItemButton>& button, ShopItemConfig& item) {
+void ShopChannelItemButton::OnPurchaseComplete(const Ref<ShopChannelItemButton>& button,
+                                               ShopItemConfig& item) {
   AudioManager::instance().PlayEffect("Purchase_Upgrade");
   ShopManager::SendShopItemPurchasedPlayerEvent(item);
   if (!button) return;

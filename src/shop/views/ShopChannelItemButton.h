@@ -46,8 +46,8 @@ class ShopChannelItemButton : public BaseBehaviour {
   static void OnPurchaseComplete(const Ref<ShopChannelItemButton>& button, ShopItemConfig& item);
 
   BOOST_DESCRIBE_CLASS(ShopChannelItemButton, (BaseBehaviour),
-                       (shopChannelName, iconImage, nameText, timerText, contentAnimator, timerAnimator, OnClick,
-                        OnDialogGridIndexChanged),
+                       (shopChannelName, iconImage, nameText, timerText, contentAnimator, timerAnimator,
+                        OnClick, OnDialogGridIndexChanged),
                        (), ())
 
  private:

@@ -24,7 +24,9 @@ void OfferVideo() {
                                       {{"amount", videos.LocalizeRewardVideoRewardAmount(CLOSE_VIDEO)}});
   options.acceptButtonIconSprite = SpriteManager::instance().LoadPrefixedSprite("", "AdIcon");
   options.acceptButtonText = texts.GetText("WatchNow");
-  options.acceptButtonCallback = [] { RewardVideoManager::instance().TryDisplayRewardVideo(CLOSE_VIDEO, nullptr); };
+  options.acceptButtonCallback = [] {
+    RewardVideoManager::instance().TryDisplayRewardVideo(CLOSE_VIDEO, nullptr);
+  };
   DialogHelper::DisplayNarratorAcceptDialog(std::move(options), /*hideCurrentDialog=*/false);
 }
 
@@ -50,7 +52,8 @@ void ShopDialog::Populate(const std::vector<std::string>& shopCategories, const 
   for (const std::string& category : shopCategories)
     if (!category.empty())
       cellDatas.push_back(std::make_shared<ShopCategoryCell::CellData>(category, context, onPurchase));
-  cellLayout->StartPopulation(Owner(), [this, cellDatas] { return cellLayout->PopulateCellsRoutine(cellDatas); });
+  cellLayout->StartPopulation(Owner(),
+                              [this, cellDatas] { return cellLayout->PopulateCellsRoutine(cellDatas); });
 }
 
 void ShopDialog::OnFrame() {

@@ -10,7 +10,8 @@
 class ResourceCellLayout;
 
 /// Some of the shop's shelves, above a level. Who leaves without a purchase may be offered a video instead.
-class ShopDialog : public BaseCellLayoutDialog<ShopCategoryCellLayout, ShopCategoryCell, ShopCategoryCell::CellData> {
+class ShopDialog
+    : public BaseCellLayoutDialog<ShopCategoryCellLayout, ShopCategoryCell, ShopCategoryCell::CellData> {
  public:
   Ref<ResourceCellLayout> resourceCellLayout;
 

@@ -51,7 +51,8 @@ ShopItemCell* ShopHomeScreenPanel::GetShopItemCell(const std::string& shopItemNa
 
 void ShopHomeScreenPanel::ScrollToCategory(const std::string& shopCategory) {
   if (!scrollRect) return Log::Warning("Cannot scroll to category; scroll rect is null.", this);
-  if (shopCategory == ShopCategoryCellLayout::CAROUSEL) return scrollRect->SetNormalisedPosition(Axis::Vertical, 1);
+  if (shopCategory == ShopCategoryCellLayout::CAROUSEL)
+    return scrollRect->SetNormalisedPosition(Axis::Vertical, 1);
 
   const ShopCategoryCell* cell = GetShopCategoryCell(shopCategory);
   if (!cell) return Log::Warning("Cannot scroll to category; category grid item not found.", this);

@@ -28,7 +28,8 @@ class ShopHomeScreenPanel : public BaseHomeScreenPanel {
   void OnFrame() override;
   void OnShow() override;
 
-  BOOST_DESCRIBE_CLASS(ShopHomeScreenPanel, (BaseHomeScreenPanel), (scrollRect, shopCategoryCellLayout), (), ())
+  BOOST_DESCRIBE_CLASS(ShopHomeScreenPanel, (BaseHomeScreenPanel), (scrollRect, shopCategoryCellLayout), (),
+                       ())
 
  private:
   ShopRefreshClock m_refreshClock;

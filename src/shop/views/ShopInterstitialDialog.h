@@ -10,7 +10,8 @@
 class ShopInterstitialConfig;
 
 /// An offer, with the cell that buys it. DialogHelper opens it; it closes when the offer ends.
-class ShopInterstitialDialog : public BaseCellLayoutDialog<ShopItemCellLayout, ShopItemCell, ShopItemCell::CellData> {
+class ShopInterstitialDialog
+    : public BaseCellLayoutDialog<ShopItemCellLayout, ShopItemCell, ShopItemCell::CellData> {
  public:
   static constexpr float CLOSE_DELAY = 2;  ///< real seconds until its close button shows
 

@@ -49,7 +49,8 @@ std::string RunCountdown(const TimerPrerequisite& countdown) {
   auto& shop = ShopManager::instance();
   if (shop.GetShopItemCountdownTimer(countdown.key) == 0 && GameManager::IsReady())
     shop.SetShopItemCountdownTimer(countdown.key, TimeManager::instance().GetServerTime());
-  return shop.GetShopItemCountdownTimer(countdown.key) < 1 ? "" : FormatDuration(countdown.GetSecondsRemaining());
+  return shop.GetShopItemCountdownTimer(countdown.key) < 1 ? ""
+                                                           : FormatDuration(countdown.GetSecondsRemaining());
 }
 
 /// Until the refill, else the end of the countdown, else the end of the sale. None when there is no timer.
@@ -111,13 +112,15 @@ void ShopItemCell::PopulateRewards(ShopItemConfig& item) {
   const Rewards& rewards = item.GetRewards();
   if (rewards.empty()) return;
   if (rewardCell) rewardCell->Populate(rewards.front());
-  if (rewardCellLayout) rewardCellLayout->PopulateCells({rewards.begin() + (rewardCell ? 1 : 0), rewards.end()});
+  if (rewardCellLayout)
+    rewardCellLayout->PopulateCells({rewards.begin() + (rewardCell ? 1 : 0), rewards.end()});
 }
 
 void ShopItemCell::PopulateInfoCells(ShopItemConfig& item) {
   if (infoCells.empty() || (!item.cellInfos && item.purchaseType != IAP)) return;
-  const auto rows = item.cellInfos && !item.cellInfos->empty() ? IconizedListHelper::GetCellDatas(*item.cellInfos)
-                                                               : IconizedListHelper::GetCellDatas(item.GetRewards());
+  const auto rows = item.cellInfos && !item.cellInfos->empty()
+                        ? IconizedListHelper::GetCellDatas(*item.cellInfos)
+                        : IconizedListHelper::GetCellDatas(item.GetRewards());
   for (size_t i = 0; i < std::min(rows.size(), infoCells.size()); ++i) {
     if (!infoCells[i]) continue;
     infoCells[i]->Populate(rows[i]);
@@ -195,7 +198,8 @@ void ShopItemCell::RefreshPurchaseLimit(const ShopItemConfig& item) {
   const int count =
       refills ? PurchasableItemConfigHelper::GetPurchaseRefillCounter(item) : item.GetPurchaseLimitCount();
   purchaseLimitText->SetText(LocalizationManager::instance().GetPrefixedText(
-      GetLocalizationPrefix(), "PurchaseLimit", {{"limit", std::to_string(limit)}, {"count", std::to_string(count)}}));
+      GetLocalizationPrefix(), "PurchaseLimit",
+      {{"limit", std::to_string(limit)}, {"count", std::to_string(count)}}));
 }
 
 void ShopItemCell::OnDestroyed() {

@@ -69,9 +69,9 @@ class ShopItemCell : public BasePurchasableCell<ShopItemCellData> {
   void OnDestroyed() override;
 
   BOOST_DESCRIBE_CLASS(ShopItemCell, (BasePurchasableCell),
-                       (icon, backgroundImage, backgroundButton, nameText, descriptionText, badgeImage, badgeText,
-                        infoButton, timerPanel, timerText, infoCells, purchaseLimitText, rewardCell,
-                        rewardCellLayout, badgeCorner, cheerTween, cheerParticles, OnInfoClick),
+                       (icon, backgroundImage, backgroundButton, nameText, descriptionText, badgeImage,
+                        badgeText, infoButton, timerPanel, timerText, infoCells, purchaseLimitText,
+                        rewardCell, rewardCellLayout, badgeCorner, cheerTween, cheerParticles, OnInfoClick),
                        (), ())
 
  private:

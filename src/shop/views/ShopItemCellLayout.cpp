@@ -24,10 +24,13 @@ Routine ShopItemCellLayout::Populate(std::string category, ValueMap context,
   co_await PopulateCellsRoutine(std::move(cellDatas));
 }
 
-const Template<ShopItemCell>& ShopItemCellLayout::GetCellTemplate(const ShopItemCell::CellData& cellData) const {
+const Template<ShopItemCell>& ShopItemCellLayout::GetCellTemplate(
+    const ShopItemCell::CellData& cellData) const {
   const auto& item = cellData.shopItemConfig;
   if (!item) return cellTemplate;
-  const auto orDefault = [this](const auto& special) -> const auto& { return special ? special : cellTemplate; };
+  const auto orDefault = [this](const auto& special) -> const auto& {
+    return special ? special : cellTemplate;
+  };
   if (item->purchaseType == ShopItemPurchaseType::OfferWall) return orDefault(offerWallCreditCellTemplate);
 
   const Rewards& rewards = item->GetRewards();

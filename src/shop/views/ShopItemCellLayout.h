@@ -22,7 +22,8 @@ class ShopItemCellLayout : public BaseCellLayout<ShopItemCell, ShopItemCell::Cel
   void OnCreate() override;
 
   BOOST_DESCRIBE_CLASS(ShopItemCellLayout, (BaseCellLayout),
-                       (cellTemplates, premiumAndRemoveInterstitialAdsCellTemplate, offerWallCreditCellTemplate),
+                       (cellTemplates, premiumAndRemoveInterstitialAdsCellTemplate,
+                        offerWallCreditCellTemplate),
                        (), ())
 
  protected:

@@ -2,11 +2,11 @@
 
 #include "content/texts/LocalizationManager.h"
 #include "rewards/trophies/TrophiesDialog.h"
-#include "ui/root/ViewManager.h"
-#include "ui/tutorials/GameHelpDialog.h"
 #include "shop/core/ShopInterstitialManager.h"
 #include "shop/views/ShopDialog.h"
 #include "shop/views/ShopInterstitialDialog.h"
+#include "ui/root/ViewManager.h"
+#include "ui/tutorials/GameHelpDialog.h"
 
 namespace DialogHelper {
 
@@ -76,13 +76,15 @@ NarratorConfirmDialog* DisplayNarratorConfirmDialog(NarratorConfirmDialog::Optio
   return Display<NarratorConfirmDialog>(std::move(options), Buttons::All, hideCurrentDialog);
 }
 
-ShopDialog* DisplayShopDialog(const std::vector<std::string>& shopCategories, const std::string& origin, bool hideCurrentDialog, bool closeAfterSuccessfulPurchase) {
+ShopDialog* DisplayShopDialog(const std::vector<std::string>& shopCategories, const std::string& origin,
+                              bool hideCurrentDialog, bool closeAfterSuccessfulPurchase) {
   auto* dialog = ViewManager::instance().StackDialog<ShopDialog>(hideCurrentDialog);
   if (dialog) dialog->Populate(shopCategories, origin, closeAfterSuccessfulPurchase);
   return dialog;
 }
 
-ShopInterstitialDialog* DisplayInterstitialDialog(const std::shared_ptr<ShopInterstitialConfig>& offer, const std::string& origin) {
+ShopInterstitialDialog* DisplayInterstitialDialog(const std::shared_ptr<ShopInterstitialConfig>& offer,
+                                                  const std::string& origin) {
   auto& offers = ShopInterstitialManager::instance();
   if (!offer || !offers.IsEnabled()) return nullptr;
   auto* dialog = ViewManager::instance().StackDialog<ShopInterstitialDialog>(/*hideCurrentDialog=*/true);
@@ -98,7 +100,8 @@ NarratorDialog* DisplayNarratorDialog(NarratorDialog::Options options, bool hide
   return dialog;
 }
 
-TrophiesDialog* DisplayTrophiesDialog(const std::string& origin, const std::vector<std::string>& categories, bool hideCurrentDialog) {
+TrophiesDialog* DisplayTrophiesDialog(const std::string& origin, const std::vector<std::string>& categories,
+                                      bool hideCurrentDialog) {
   auto* dialog = ViewManager::instance().StackDialog<TrophiesDialog>(hideCurrentDialog);
   if (dialog) dialog->Populate(origin, categories);
   return dialog;

@@ -42,12 +42,15 @@ NarratorConfirmDialog* DisplayNarratorAcceptDialog(NarratorConfirmDialog::Option
 NarratorConfirmDialog* DisplayNarratorConfirmDialog(NarratorConfirmDialog::Options options,
                                                     bool hideCurrentDialog);
 
-ShopDialog* DisplayShopDialog(const std::vector<std::string>& shopCategories, const std::string& origin, bool hideCurrentDialog, bool closeAfterSuccessfulPurchase);
+ShopDialog* DisplayShopDialog(const std::vector<std::string>& shopCategories, const std::string& origin,
+                              bool hideCurrentDialog, bool closeAfterSuccessfulPurchase);
 /// The offer then counts as seen. Nothing opens without one, or while offers are switched off.
-ShopInterstitialDialog* DisplayInterstitialDialog(const std::shared_ptr<ShopInterstitialConfig>& offer, const std::string& origin);
+ShopInterstitialDialog* DisplayInterstitialDialog(const std::shared_ptr<ShopInterstitialConfig>& offer,
+                                                  const std::string& origin);
 
 NarratorDialog* DisplayNarratorDialog(NarratorDialog::Options options, bool hideCurrentDialog);
-TrophiesDialog* DisplayTrophiesDialog(const std::string& origin, const std::vector<std::string>& categories, bool hideCurrentDialog);
+TrophiesDialog* DisplayTrophiesDialog(const std::string& origin, const std::vector<std::string>& categories,
+                                      bool hideCurrentDialog);
 GameHelpDialog* DisplayGameHelpDialog(const std::string& page, bool disablePagination);
 
 }  // namespace DialogHelper

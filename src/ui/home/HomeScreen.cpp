@@ -11,6 +11,7 @@
 #include "foundation/device/SystemInfoHelper.h"
 #include "foundation/text/StringUtil.h"
 #include "save/analytics/AnalyticsHelper.h"
+#include "shop/views/ShopHomeScreenPanel.h"
 #include "ui/cells/IconAndLabelBehaviour.h"
 #include "ui/features/FeatureButtonsPanel.h"
 #include "ui/home/BaseHomeScreenPanel.h"
@@ -19,7 +20,6 @@
 #include "ui/home/StageProgress.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
-#include "shop/views/ShopHomeScreenPanel.h"
 
 REGISTER_TYPE(HomeScreen)
 

@@ -8,10 +8,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
+#include "foundation/scene/SceneObjectUtil.h"
 #include "shop/core/ShopInterstitialManager.h"
 #include "shop/views/ShopInterstitialFeatureButton.h"
 #include "ui/dialogs/DialogHelper.h"
-#include "foundation/scene/SceneObjectUtil.h"
 #include "ui/features/FeatureButtonsPanel.h"
 #include "ui/home/HomeScreenScene.h"
 #include "ui/home/StageProgress.h"
@@ -172,8 +172,8 @@ void MainHomeScreenPanel::PopulateShopOffer() {
   if (!shopInterstitialFeatureButton) return;
   const auto offer = ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ORIGIN);
   shopInterstitialFeatureButton->Populate(offer, [](const auto& button) {
- DialogHelper::DisplayInterstitialDialog(button.interstitialConfig(), ORIGIN);
-});
+    DialogHelper::DisplayInterstitialDialog(button.interstitialConfig(), ORIGIN);
+  });
   if (offer && offer->CheckPromptPrerequisites()) StartRoutine(TryShowInterstitialDialog());
 }
 
@@ -184,8 +184,8 @@ Routine MainHomeScreenPanel::TryShowInterstitialDialog() {
     const auto& views = ViewManager::instance();
     return !views.activeDialog() && !views.loadingScreen() && !IsRevealing();
   });
-  DialogHelper::DisplayInterstitialDialog(ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ORIGIN),
-                                          ORIGIN);
+  DialogHelper::DisplayInterstitialDialog(
+      ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ORIGIN), ORIGIN);
 }
 
 void MainHomeScreenPanel::OnFrame() {

@@ -24,8 +24,8 @@ class MainHomeScreenPanel : public BaseHomeScreenPanel {
   Ref<FeatureButtonsPanel> leftFeatureButtonsPanel, rightFeatureButtonsPanel;
   Ref<BaseFeatureButton> crossFeatureButton;
   Ref<Label> crossFeatureButtonText;
-  Ref<BaseFeatureButton> leagueFeatureButton, adHocAdRewardWatchButton,
-      mapFeatureButton, trophiesFeatureButton;
+  Ref<BaseFeatureButton> leagueFeatureButton, adHocAdRewardWatchButton, mapFeatureButton,
+      trophiesFeatureButton;
   Ref<ShopInterstitialFeatureButton> shopInterstitialFeatureButton;
 
   Routine Populate(int index) override;

@@ -10,12 +10,11 @@
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/PlatformBindings.h"
 #include "foundation/device/PlatformUtil.h"
-#include "shop/core/IAPManager.h"
+#include "foundation/startup/GameManager.h"
+#include "foundation/time/TimeManager.h"
 #include "rewards/calendar/DailyRewardManager.h"
 #include "rewards/calendar/DailyRewardsDialog.h"
 #include "rewards/inbox/InboxDialog.h"
-#include "foundation/startup/GameManager.h"
-#include "foundation/time/TimeManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/CrashlyticsManager.h"
 #include "save/backend/PlayFabManager.h"
@@ -24,6 +23,7 @@
 #include "services/news/GameNewsManager.h"
 #include "services/publisher/HarbindaManager.h"
 #include "shop/core/IAPBundleConfig.h"
+#include "shop/core/IAPManager.h"
 #include "shop/core/IAPPurchase.h"
 #include "tools/debug/DebugDialog.h"
 #include "tools/debug/ExperimentDialog.h"
@@ -222,8 +222,8 @@ void MoreHomeScreenPanel::OnHarbindaButtonClick() {
 void MoreHomeScreenPanel::OnIOSRestorePurchaseClick() {
   TrackNavActionEvent(ORIGIN, "IOSRestorePurchaseButton", "", "clicked");
   const auto restore = [] {
-    IAPManager::instance().RestoreNonConsumablePurchases(ValueMap{{"origin", ORIGIN}}, OnISORestorationPurchaseSuccess,
-                                                ReportFailedRestoration);
+    IAPManager::instance().RestoreNonConsumablePurchases(
+        ValueMap{{"origin", ORIGIN}}, OnISORestorationPurchaseSuccess, ReportFailedRestoration);
   };
   DialogHelper::DisplayNarratorAlertDialog(Text("IAPRestorationRequest"), nullptr, restore,
                                            /*hideCurrentDialog=*/false);

@@ -8,11 +8,11 @@
 #include "economy/items/ItemManager.h"
 #include "economy/statistics/StatisticManager.h"
 #include "engine/core/DateTime.h"
-#include "shop/core/ShopManager.h"
-#include "rewards/trophies/TrophyModel.h"
 #include "foundation/time/TimeHelper.h"
+#include "rewards/trophies/TrophyModel.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
+#include "shop/core/ShopManager.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 
@@ -64,7 +64,11 @@ TEST_F(Conditions, AnswerFromThePlayersState) {
   ShopManager::instance().AddShopItemConfig(ReadJson<ShopItemConfig>(
       R"({ "name": "Sold", "category": "Old", "prereqs": [{ "$type": "CounterPrerequisite", "key": "Three", "value": 4 }] })"));
   for (const bool claimed : {true, false, true})
-    UserManager::instance().GetUser()->trophyCategories["Daily"].emplace_back(std::make_shared<TrophyModel>())->claimed = claimed;
+    UserManager::instance()
+        .GetUser()
+        ->trophyCategories["Daily"]
+        .emplace_back(std::make_shared<TrophyModel>())
+        ->claimed = claimed;
 
   const std::pair<const char*, bool> cases[] = {
       {R"(CounterPrerequisite "key": "Three", "value": 3)", true},

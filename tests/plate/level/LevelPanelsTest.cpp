@@ -3,11 +3,11 @@
 #include "engine/drawing/Image.h"
 #include "engine/motion/Animator.h"
 #include "foundation/device/LocalPrefsManager.h"
-#include "shop/views/ShopDialog.h"
 #include "plate/level/LevelFixture.h"
 #include "plate/level/LevelSettingsPanel.h"
 #include "plate/level/ScoreRankElement.h"
 #include "services/experiments/Experiments.h"
+#include "shop/views/ShopDialog.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -100,7 +100,8 @@ TEST_F(ProgressPanel, AHigherScoreTwinklesMore) {
 TEST_F(ProgressPanel, TheGemsOpenTheShop) {
   Play();
   stage.Tap("Gems");
-  EXPECT_EQ(stage.WaitFor<ShopDialog>().GetCell("Premium")->data->context.at("origin"), Value("PracticeLevelScreen"));
+  EXPECT_EQ(stage.WaitFor<ShopDialog>().GetCell("Premium")->data->context.at("origin"),
+            Value("PracticeLevelScreen"));
   EXPECT_THAT(SentRows("nav_actions", "ResourceCell"), ElementsAre(HasSubstr("PracticeLevelScreen")));
 }
 

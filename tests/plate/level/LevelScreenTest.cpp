@@ -1,13 +1,13 @@
 #include "engine/core/Describe.h"
-#include "shop/Shop.h"
-#include "shop/views/ShopInterstitialDialog.h"
-#include "rewards/trophies/TrophyManager.h"
 #include "plate/level/BaseLevelModel.h"
 #include "plate/level/LevelFixture.h"
 #include "plate/level/ScoreRankElement.h"
 #include "plate/plate/PlateTile.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "plate/plate/SpellPanel.h"
+#include "rewards/trophies/TrophyManager.h"
+#include "shop/Shop.h"
+#include "shop/views/ShopInterstitialDialog.h"
 #include "ui/dialogs/ConfirmDialog.h"
 #include "ui/root/ViewManager.h"
 
@@ -163,7 +163,8 @@ TEST_F(LevelScreen, TheOfferWaitsUntilThePlayerCanSeeItAndComesOnce) {
 
   dialog->Close(/*skipTween=*/true);
   stage.Wait(1);
-  EXPECT_THAT(SentRows("nav_actions", "ShopInterstitialDialog"), ElementsAre(HasSubstr("PracticeLevelScreen")));
+  EXPECT_THAT(SentRows("nav_actions", "ShopInterstitialDialog"),
+              ElementsAre(HasSubstr("PracticeLevelScreen")));
 
   for (int prompt = 0; prompt < 2; ++prompt) {
     ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);

@@ -96,7 +96,8 @@ TEST_F(ItemBar, AMissingItemIsBoughtAndUsedAtOnceWhileTheGemsLast) {
   EXPECT_THAT(SentRows("nav_actions", "NotEnoughResourcesDialog"), testing::IsEmpty());
   stage.Tap(Cell("Hint")).Wait(0.5f);
 
-  EXPECT_THAT(SentRows("nav_actions", "NotEnoughResourcesDialog"), ElementsAre(AllOf(HasSubstr("PracticeItemButtonPanel"), HasSubstr("Hint"))));
+  EXPECT_THAT(SentRows("nav_actions", "NotEnoughResourcesDialog"),
+              ElementsAre(AllOf(HasSubstr("PracticeItemButtonPanel"), HasSubstr("Hint"))));
   EXPECT_EQ(HintsGiven(), 1);
   EXPECT_EQ(Gems(), 5);
   EXPECT_EQ(Owned("Hint"), 0);

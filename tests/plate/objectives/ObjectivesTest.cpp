@@ -130,8 +130,13 @@ TEST_F(ObjectivesInPlay, EachKindNamesItsStatisticAndDescribesItself) {
 TEST(TrophyObjectives, TellTrophiesThatAreReadyFromThoseThatAreClaimed) {
   using Trophies::Counting;
   Stage stage;
-  Trophies::Provide(stage, {Trophies::Category("Daily", {Counting("Ready", "A", {1, 2, 3}), Counting("Complete", "A", {1, 2, 3}), Counting("Begun", "A", {1, 2}),
-     R"({ "name": "All", "objectives": [{ "$type": "TrophiesAllAchievedObjective", "trophyCategory": "Daily" }] })"})});
+  Trophies::Provide(
+      stage,
+      {Trophies::Category(
+          "Daily",
+          {Counting("Ready", "A", {1, 2, 3}), Counting("Complete", "A", {1, 2, 3}),
+           Counting("Begun", "A", {1, 2}),
+           R"({ "name": "All", "objectives": [{ "$type": "TrophiesAllAchievedObjective", "trophyCategory": "Daily" }] })"})});
   stage.Start();
   const TrophyModels& daily = *TrophyManager::instance().GetActiveTrophiesInCategory("Daily");
   for (const int trophy : {0, 1, 1, 2}) daily[trophy]->UpdateTiers(/*isCompleted=*/false);

@@ -42,7 +42,8 @@ TEST_F(Calendar, SleepsUntilItsStepsAreRun) {
 
 TEST_F(Calendar, PaysADayEachPeriodWaitsForThePlayerAndBeginsAgain) {
   StartByHand<DailyRewardManager>(stage);
-  for (const auto& [pause, gems] : {std::pair(0, 1), {DAY - 1, 1}, {1, 11}, {9 * DAY, 111}, {0, 111}, {DAY, 112}}) {
+  for (const auto& [pause, gems] :
+       {std::pair(0, 1), {DAY - 1, 1}, {1, 11}, {9 * DAY, 111}, {0, 111}, {DAY, 112}}) {
     SkipSeconds(pause);
     Manager().TryClaimReward("Test");
     EXPECT_EQ(AmountOf("Premium"), gems) << pause;

@@ -1,9 +1,8 @@
-#include "rewards/inbox/InboxDialog.h"
-
 #include "economy/Economy.h"
 #include "economy/display/RewardSetRevealDialog.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "rewards/inbox/InboxDialog.h"
 #include "rewards/inbox/InboxFeatureBadge.h"
 #include "rewards/inbox/Post.h"
 #include "stage/Expect.h"
@@ -21,7 +20,9 @@ class InboxOnScreen : public testing::Test {
     SetAmount("Premium", 0);
   }
 
-  static void Send(const std::string& reward) { InboxManager::instance().AddInboxItem(ReadReward(reward), "", "", {}); }
+  static void Send(const std::string& reward) {
+    InboxManager::instance().AddInboxItem(ReadReward(reward), "", "", {});
+  }
   static void FillPurse() { SetAmount("Premium", ResourceManager::instance().GetResourceLimit("Premium")); }
   InboxDialog& Open() {
     stage.Tap("InboxButton").Wait(0.5f);

@@ -39,7 +39,8 @@ TEST(ScratchTimes, SayWhatFollowsAndWhenItOpens) {
       {"the next was missed long ago", OPENED, PAID, DUE + 330, StartOver, DUE, DUE + 300},
   };
   for (const auto& [name, opened, completed, now, step, online, offline] : cases) {
-    const ScratchTimes times{now, opened, completed, /*openPeriod=*/100, /*closePeriod=*/20, /*hasPaid=*/completed > 0};
+    const ScratchTimes times{
+        now, opened, completed, /*openPeriod=*/100, /*closePeriod=*/20, /*hasPaid=*/completed > 0};
     EXPECT_EQ(times.MustStartOver() ? StartOver : times.IsNextCardDue() ? NextCard : Stay, step) << name;
     if (step == Stay) continue;
     EXPECT_EQ(times.GetNextOpeningOnline(), online) << name;
@@ -68,19 +69,25 @@ class DailyScratch : public SessionFixture {
   /// The nth loot of a table is 10 n gems.
   static std::string Table(const char* name, int loots, std::string odds = "") {
     for (int loot = 1; loot <= loots; ++loot)
-      odds += fmt::format(R"({{ "odds": 1, "loot": {{ "$type": "ResourceLoot", "resourceName": "Premium", "amount": {} }} }},)", 10 * loot);
+      odds += fmt::format(
+          R"({{ "odds": 1, "loot": {{ "$type": "ResourceLoot", "resourceName": "Premium", "amount": {} }} }},)",
+          10 * loot);
     return fmt::format(R"({{ "name": "{}", "lootOdds": [{}] }},)", name, odds);
   }
   void ProvideTables(int lootsOfFirst) {
     stage.Provide("data/config/LootsConfig.json", R"({ "lootTables": [)" + Table("One", lootsOfFirst) +
-                      Table("Two", 2, R"({ "odds": 0 }, null,)") + Table("Three", 4) + "] }");
+                                                      Table("Two", 2, R"({ "odds": 0 }, null,)") +
+                                                      Table("Three", 4) + "] }");
   }
   void SetUp() override {
     ProvideTables(3);
-    stage.Provide("data/config/DailyScratchConfig.json",
-                  fmt::format(R"({{ "openPeriod": {}, "closePeriod": {}, "lootTableNames": ["One", "Two", "Three"],
-                     "interstitialPrereqs": [{{ "$type": "DisabledPrerequisite" }}] }})", OPEN, CLOSE));
-    stage.Amend("data/config/environment.json", R"({ "harbinda": { "adjust": { "cpe": { "RETAINED_DAY_7": "lastDay" } } } })");
+    stage.Provide(
+        "data/config/DailyScratchConfig.json",
+        fmt::format(R"({{ "openPeriod": {}, "closePeriod": {}, "lootTableNames": ["One", "Two", "Three"],
+                     "interstitialPrereqs": [{{ "$type": "DisabledPrerequisite" }}] }})",
+                    OPEN, CLOSE));
+    stage.Amend("data/config/environment.json",
+                R"({ "harbinda": { "adjust": { "cpe": { "RETAINED_DAY_7": "lastDay" } } } })");
     Home::Start(stage);
     SetAmount("Premium", 0);
   }
@@ -123,7 +130,10 @@ TEST_F(DailyScratch, EachDayPaysOnceAndTheLastLeadsBackToTheFirst) {
   }
   EXPECT_EQ(Events("player_granted_daily_scratch").size(), 4u);
   EXPECT_EQ(StatisticManager::instance().GetStatisticValue("DailyScratcherCompleted"), 4);
-  EXPECT_EQ(std::ranges::count_if(Accounts().Records(), [](const Value& record) { return WriteJson(record).find("lastDay") != std::string::npos; }), 1);
+  EXPECT_EQ(std::ranges::count_if(
+                Accounts().Records(),
+                [](const Value& record) { return WriteJson(record).find("lastDay") != std::string::npos; }),
+            1);
 }
 
 TEST_F(DailyScratch, ACardWonInTheSecondOfItsOpeningLeadsToTheNext) {
@@ -187,7 +197,8 @@ TEST_F(DailyScratch, TapsUncoverTheCardUntilItsWinnersShine) {
   auto& dialog = OpenDialog();
   stage.Tap(*dialog.GetCell("1"));
   const int first = Cards().GetRevealedLoot("One", 1);
-  for (int again = 0; again < 8; ++again) EXPECT_EQ((stage.Tap(*dialog.GetCell("1")), Cards().GetRevealedLoot("One", 1)), first);
+  for (int again = 0; again < 8; ++again)
+    EXPECT_EQ((stage.Tap(*dialog.GetCell("1")), Cards().GetRevealedLoot("One", 1)), first);
 
   for (const auto& cell : dialog.GetCells()) stage.Tap(*cell);
   stage.Wait(1);
@@ -218,7 +229,8 @@ TEST_F(DailyScratch, OtherDaysCanBeSeenButNotPlayed) {
   for (const int day : {0, 2, 1}) {
     const auto& tab = *dialog.dailyScratcherCellLayout->GetCell(day);
     stage.Tap(tab.Owner());
-    const Color colors[] = {tab.pastScratcherDayBackground, tab.presentScratcherDayBackground, tab.futureScratcherDayBackground};
+    const Color colors[] = {tab.pastScratcherDayBackground, tab.presentScratcherDayBackground,
+                            tab.futureScratcherDayBackground};
     EXPECT_EQ(tab.background->GetColor(), colors[day]);
     EXPECT_EQ(dialog.lockedPanel->IsActive(), day == 2);
     EXPECT_EQ(dialog.messageText->IsActive(), day == 1);
@@ -254,7 +266,8 @@ TEST(DailyScratchOfTheGame, IsOfferedAtTheStartOnlyToWhoKnowsItAndOnlyOnce) {
   EXPECT_FALSE(isOfferedAfter(60));
 
   auto& cards = DailyScratchManager::instance();
-  for (int cell = 1; cards.CanClaim("ScratchDay1"); ++cell) ASSERT_TRUE(cards.TryRevealLoot("ScratchDay1", cell));
+  for (int cell = 1; cards.CanClaim("ScratchDay1"); ++cell)
+    ASSERT_TRUE(cards.TryRevealLoot("ScratchDay1", cell));
   EXPECT_TRUE(isOfferedAfter(24 * HOUR));
   EXPECT_FALSE(isOfferedAfter(HOUR));
 }

@@ -20,12 +20,17 @@ std::string Counting(const std::string& name, const std::string& statistic, cons
                      const std::string& moreMembers) {
   std::string objectives;
   for (const int value : values)
-    objectives += fmt::format(R"({{ "$type": "StatisticObjective", "name": "{}", "value": {}, "context": "Day" }},)", statistic, value);
-  return fmt::format(R"({{ "name": "{}", "objectives": [{}], "rewardSets": ["TrophyGems5"], {} }})", name, objectives, moreMembers);
+    objectives +=
+        fmt::format(R"({{ "$type": "StatisticObjective", "name": "{}", "value": {}, "context": "Day" }},)",
+                    statistic, value);
+  return fmt::format(R"({{ "name": "{}", "objectives": [{}], "rewardSets": ["TrophyGems5"], {} }})", name,
+                     objectives, moreMembers);
 }
 
-std::string Category(const std::string& name, const std::vector<std::string>& trophies, const std::string& moreMembers) {
-  return fmt::format(R"({{ "category": "{}", "trophies": [{}], {} }})", name, fmt::join(trophies, ","), moreMembers);
+std::string Category(const std::string& name, const std::vector<std::string>& trophies,
+                     const std::string& moreMembers) {
+  return fmt::format(R"({{ "category": "{}", "trophies": [{}], {} }})", name, fmt::join(trophies, ","),
+                     moreMembers);
 }
 
 void SkipEarnedTiers() {

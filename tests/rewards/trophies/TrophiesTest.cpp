@@ -1,5 +1,3 @@
-#include "rewards/trophies/Trophies.h"
-
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "crossword/core/CoreCrossLevelScreen.h"
@@ -9,6 +7,7 @@
 #include "economy/statistics/StatisticManager.h"
 #include "engine/text/Label.h"
 #include "rewards/inbox/Post.h"
+#include "rewards/trophies/Trophies.h"
 #include "rewards/trophies/TrophiesDialog.h"
 #include "rewards/trophies/TrophiesFeatureButton.h"
 #include "rewards/trophies/TrophyManager.h"
@@ -28,7 +27,8 @@ using Trophies::Counting;
 using Names = std::vector<std::string>;
 
 constexpr int DAY = 86400;
-constexpr char WHILE_OPEN[] = R"("prereqs": [{ "$type": "CounterPrerequisite", "key": "Closed", "value": 0, "comparisonType": "eq" }])";
+constexpr char WHILE_OPEN[] =
+    R"("prereqs": [{ "$type": "CounterPrerequisite", "key": "Closed", "value": 0, "comparisonType": "eq" }])";
 
 class Trophy : public SessionFixture {
  protected:
@@ -77,8 +77,10 @@ TEST_F(Trophy, IsEarnedAndClaimedTierByTier) {
   stage.Wait(2);
   EXPECT_EQ(announced, 1);
   EXPECT_EQ(Toast(), "A trophy is waiting for you!");
-  for (const char* state : {R"({"name":"A","achievedTier":2,"claimedTier":1})", R"({"name":"A","achievedTier":3,"claimedTier":2})",
-                            R"({"name":"A","achievedTier":4,"claimedTier":3,"readyForClaim":true,"claimed":true})"}) {
+  for (const char* state :
+       {R"({"name":"A","achievedTier":2,"claimedTier":1})",
+        R"({"name":"A","achievedTier":3,"claimedTier":2})",
+        R"({"name":"A","achievedTier":4,"claimedTier":3,"readyForClaim":true,"claimed":true})"}) {
     Manager().ClaimAllTrophies();
     Manager().ClaimAllTrophies();
     EXPECT_EQ(State("A"), state);
@@ -122,8 +124,10 @@ TEST_F(Trophy, PaysTheRewardSetOfItsTier) {
 }
 
 TEST_F(Trophy, WhatIsReadyAtTheEndOfTheDayGoesToTheInbox) {
-  StartWith({Category("Daily", {Counting("Ready", "Words", {1}), Counting("Claimed", "Words", {1}), Counting("Far", "Words", {9})}),
-             Category("Daily", {Counting("Second", "Other", {1})}), Category("Weekly", {Counting("Week", "Words", {1})})});
+  StartWith({Category("Daily", {Counting("Ready", "Words", {1}), Counting("Claimed", "Words", {1}),
+                                Counting("Far", "Words", {9})}),
+             Category("Daily", {Counting("Second", "Other", {1})}),
+             Category("Weekly", {Counting("Week", "Words", {1})})});
   EXPECT_THAT(Listed("Daily"), ElementsAre("Ready", "Claimed", "Far"));
   Count("Words", 1);
   Manager().ClaimTrophyRewards("Daily", "Claimed");
@@ -141,7 +145,8 @@ TEST_F(Trophy, WhatIsReadyAtTheEndOfTheDayGoesToTheInbox) {
 }
 
 TEST_F(Trophy, ADayThatEndsWhileTheGameIsClosedOrStartsLosesNothingAndPaysOnce) {
-  StartWith({Category("Daily", {Counting("A", "Words", {1})}, WHILE_OPEN), Category("Daily", {Counting("B", "Other", {1})})});
+  StartWith({Category("Daily", {Counting("A", "Words", {1})}, WHILE_OPEN),
+             Category("Daily", {Counting("B", "Other", {1})})});
   Count("Words", 1);
   stage.Quit();
   SkipSeconds(DAY);
@@ -152,7 +157,8 @@ TEST_F(Trophy, ADayThatEndsWhileTheGameIsClosedOrStartsLosesNothingAndPaysOnce) 
   // Midnight falls between the statistics' turn in the start-up and the trophies'.
   Count("Words", 1);
   stage.Quit().Launch();
-  stage.WaitUntil([] { return StatisticManager::exists() && StatisticManager::instance().initialized; }, "statistics");
+  stage.WaitUntil([] { return StatisticManager::exists() && StatisticManager::instance().initialized; },
+                  "statistics");
   SkipSeconds(Manager().GetTimeUntilCategoryReset("Daily") + 1);
   stage.WaitUntilReady().Wait(3);
   EXPECT_THAT(Post::Waiting(), ElementsAre(5, 5));
@@ -169,10 +175,12 @@ TEST_F(Trophy, LetterCountsFollowTheTier) {
       { "$type": "LetterSetUsageStatisticObjective", "letterSet": "Vowels", "value": 1 },
       { "$type": "LetterPatternStatisticObjective", "pattern": "ST", "location": "sw", "value": 1 }] })"})});
   using Counts = TrophyManager::StatisticCounts;
-  EXPECT_EQ(Manager().GetActiveLetterSetStatisticObjectiveCompliedCount("STONE"), (Counts{{"Vowels_LetterSetUsage", 2}}));
+  EXPECT_EQ(Manager().GetActiveLetterSetStatisticObjectiveCompliedCount("STONE"),
+            (Counts{{"Vowels_LetterSetUsage", 2}}));
   Count("Vowels_LetterSetUsage", 2);
   Manager().ClaimAllTrophies();
-  EXPECT_EQ(Manager().GetActiveLetterSetStatisticObjectiveCompliedCount("STONE"), (Counts{{"SpellWordPattern_ST_sw", 1}}));
+  EXPECT_EQ(Manager().GetActiveLetterSetStatisticObjectiveCompliedCount("STONE"),
+            (Counts{{"SpellWordPattern_ST_sw", 1}}));
   EXPECT_EQ(Manager().GetActiveLetterSetStatisticObjectiveCompliedCount("NEST"), Counts());
 }
 
@@ -188,9 +196,12 @@ TEST_F(Trophy, AnotherPlayersSaveGetsListsOfItsOwn) {
 }
 
 TEST_F(Trophy, FaultyDocumentsAndSavesAreSkippedWithAWarning) {
-  StartWith({Category("Default", {"null", Counting("A", "Words", {1}), Counting("A", "Other", {1}), R"({ "name": "Aimless" })",
-                                  R"({ "name": "Unpaid", "objectives": [{ "$type": "StatisticObjective", "name": "Words", "value": 1 }] })"}),
-             Category("", {Counting("B", "Words", {1})}), Category("Empty", {})});
+  StartWith(
+      {Category(
+           "Default",
+           {"null", Counting("A", "Words", {1}), Counting("A", "Other", {1}), R"({ "name": "Aimless" })",
+            R"({ "name": "Unpaid", "objectives": [{ "$type": "StatisticObjective", "name": "Words", "value": 1 }] })"}),
+       Category("", {Counting("B", "Words", {1})}), Category("Empty", {})});
   auto& lists = User().GetUser()->trophyCategories;
   lists["Gone"] = {std::make_shared<TrophyModel>("Old")};
   for (const char* name : {"Old", "", "A"}) lists["Default"].push_back(std::make_shared<TrophyModel>(name));
@@ -201,9 +212,11 @@ TEST_F(Trophy, FaultyDocumentsAndSavesAreSkippedWithAWarning) {
   EXPECT_EQ(dialog.trophyCellLayout->GetCell("Old")->trophyTier->GetText(), "-1 / -1");
   Manager().ClaimAllTrophies();
   EXPECT_EQ(Gems(), 5);
-  EXPECT_EQ(Manager().GetReadyToClaimTrophiesCount("Default"), 1) << "the one without a reward keeps its claim";
-  for (const char* warning : {"duplicated name : A", "trophyConfig.name are not set", "category is not set", "Empty does not have trophies",
-                              "objectives are not set", "cannot find config for Gone", "trophyRewards for Unpaid tier 1"})
+  EXPECT_EQ(Manager().GetReadyToClaimTrophiesCount("Default"), 1)
+      << "the one without a reward keeps its claim";
+  for (const char* warning : {"duplicated name : A", "trophyConfig.name are not set", "category is not set",
+                              "Empty does not have trophies", "objectives are not set",
+                              "cannot find config for Gone", "trophyRewards for Unpaid tier 1"})
     EXPECT_TRUE(HasLogged(warning)) << warning;
 }
 
@@ -212,29 +225,36 @@ TEST_F(Trophy, AreOrderedByStateKindAndWhatTheCategorySays) {
     return R"({ "name": ")" + kind + R"(", "objectives": [{ "$type": "Trophies)" + kind +
            R"(Objective", "trophyCategory": "Default", "count": 9 }] })";
   };
-  StartWith({Category("Default", {Counting("Done", "Words", {1}), ofOthers("AllAchieved"), ofOthers("Claimed"), ofOthers("Achieved"),
-                                  Counting("c", "Words", {9}), Counting("B", "Words", {5}), Counting("a", "Words", {9}), Counting("Ready", "Words", {1})})});
+  StartWith(
+      {Category("Default", {Counting("Done", "Words", {1}), ofOthers("AllAchieved"), ofOthers("Claimed"),
+                            ofOthers("Achieved"), Counting("c", "Words", {9}), Counting("B", "Words", {5}),
+                            Counting("a", "Words", {9}), Counting("Ready", "Words", {1})})});
   Count("Words", 1);
   Manager().ClaimTrophyRewards("Default", "Done");
 
   const struct {
     bool byProgress, byName;
     Names middle;
-  } cases[] = {{false, false, {"c", "B", "a"}}, {false, true, {"a", "B", "c"}}, {true, false, {"B", "c", "a"}}, {true, true, {"B", "a", "c"}}};
+  } cases[] = {{false, false, {"c", "B", "a"}},
+               {false, true, {"a", "B", "c"}},
+               {true, false, {"B", "c", "a"}},
+               {true, true, {"B", "a", "c"}}};
   const auto category = Manager().GetTrophyCategoryConfig("Default");
   for (const auto& [byProgress, byName, middle] : cases) {
     category->sortByProgression = byProgress;
     category->sortByName = byName;
     auto trophies = category->trophies;
     std::ranges::sort(trophies, [](const auto& a, const auto& b) { return CompareTrophies(*a, *b) < 0; });
-    EXPECT_THAT(Entries::Names(trophies), ElementsAre("Ready", middle[0], middle[1], middle[2], "Achieved", "Claimed", "AllAchieved", "Done"));
+    EXPECT_THAT(Entries::Names(trophies), ElementsAre("Ready", middle[0], middle[1], middle[2], "Achieved",
+                                                      "Claimed", "AllAchieved", "Done"));
   }
 }
 
 // --- on the screen
 
 TEST_F(Trophy, TheDialogFollowsATrophyFromReadyToComplete) {
-  StartWith({Category("Daily", {Counting("A", "Other", {3, 6}), Counting("B", "Words", {2}), Counting("C", "Other", {3})})});
+  StartWith({Category(
+      "Daily", {Counting("A", "Other", {3, 6}), Counting("B", "Words", {2}), Counting("C", "Other", {3})})});
   const auto& dialog = OpenDialog({"Daily"});
   const TrophyCell& row = *dialog.trophyCellLayout->GetCell("B");
   EXPECT_FALSE(row.collectButton->IsActive() || row.navigateButton->IsInteractable());
@@ -259,11 +279,13 @@ TEST_F(Trophy, TheDialogFollowsATrophyFromReadyToComplete) {
 }
 
 TEST_F(Trophy, TabsShowTheCategoriesThatAreOpen) {
-  StartWith({Category("Default", {Counting("A", "Words", {1})}), Category("Daily", {Counting("B", "Words", {1})}),
+  StartWith({Category("Default", {Counting("A", "Words", {1})}),
+             Category("Daily", {Counting("B", "Words", {1})}),
              Category("Weekly", {Counting("C", "Words", {1})}, WHILE_OPEN)});
   auto& dialog = OpenDialog({"Daily", "Weekly", "Default"});
   const auto& tabs = *dialog.trophyCategoryCellLayout;
-  EXPECT_EQ(dialog.timerText->GetText(), LocalizationManager::instance().FormatTime(Manager().GetTimeUntilCategoryReset("Daily")));
+  EXPECT_EQ(dialog.timerText->GetText(),
+            LocalizationManager::instance().FormatTime(Manager().GetTimeUntilCategoryReset("Daily")));
 
   stage.Tap(*tabs.GetCell("Weekly")).Tap(*tabs.GetCell("Default"));
   dialog.SetDialogActive(false);  // as if another hid it before the list was filled
@@ -272,7 +294,8 @@ TEST_F(Trophy, TabsShowTheCategoriesThatAreOpen) {
   stage.Wait(1.1f);
   EXPECT_THAT(Rows(dialog), ElementsAre("A"));
   EXPECT_TRUE(dialog.trophyCellLayout->IsActive() && tabs.GetCell("Default")->selectedImage->IsActive());
-  EXPECT_FALSE(dialog.loadingImage->IsActive() || dialog.timerText->IsActive() || tabs.GetCell("Weekly")->IsActive());
+  EXPECT_FALSE(dialog.loadingImage->IsActive() || dialog.timerText->IsActive() ||
+               tabs.GetCell("Weekly")->IsActive());
 
   const auto& empty = OpenDialog({"Weekly"});
   EXPECT_EQ(empty.trophyCategoryCellLayout->GetCellCount(), 0);
@@ -293,7 +316,9 @@ TEST_F(Trophy, TheGamesOwnOpenInTheCourseOfPlay) {
 
   auto& dialog = stage.Tap(button).WaitFor<TrophiesDialog>();
   stage.Wait(0.5f);
-  stage.Tap(*dialog.trophyCellLayout->GetCell("DailyWords")->collectButton).Tap(*dialog.closeButton).Wait(0.5f);
+  stage.Tap(*dialog.trophyCellLayout->GetCell("DailyWords")->collectButton)
+      .Tap(*dialog.closeButton)
+      .Wait(0.5f);
   EXPECT_EQ(button.GetBadgeCount(), 0);
 
   stage.Tap(button).Wait(0.5f);

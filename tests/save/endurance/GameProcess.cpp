@@ -14,11 +14,11 @@
 #include "platform/LocalPublisher.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/endurance/Pursuit.h"
+#include "save/endurance/RecklessShopper.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/ConfirmDialog.h"
-#include "save/endurance/RecklessShopper.h"
 
 namespace {
 
@@ -306,7 +306,8 @@ class RecklessPlayer {
   Stage m_stage;
   int m_diary;
   std::mt19937_64 m_dice;
-  RecklessShopper m_shopper{[this](int sides) { return Roll(sides); }, [this](std::string line) { Note(std::move(line)); }};
+  RecklessShopper m_shopper{[this](int sides) { return Roll(sides); },
+                            [this](std::string line) { Note(std::move(line)); }};
   int m_lastChange;
   Pursuit* m_pursuit;
   Pursuit::Player m_pursuer;

@@ -24,7 +24,8 @@ void Ledger::ReadLine(const std::string& line) {
 
   if (kind == "wrong") faults.push_back(line);
   if (kind == "forgone") m_forgoneOrders.insert(subject);
-  if (kind == "missing" && !m_forgoneOrders.contains(subject)) faults.push_back("paid and not granted: " + subject);
+  if (kind == "missing" && !m_forgoneOrders.contains(subject))
+    faults.push_back("paid and not granted: " + subject);
   if (kind == "signin" && subject != "guest") m_signedInSinceGuest.insert(subject);
   if (kind == "load") Load(subject, id, {std::istream_iterator<int>(words), {}});
   if (m_current.empty()) return;

@@ -56,7 +56,8 @@ void RecklessShopper::OnGranted() {
 
 void RecklessShopper::HarmStore() {
   using Step = LocalStore::Step;
-  constexpr Step STEPS[] = {Step::Inventory, Step::Buy, Step::Buy, Step::Consume, Step::Consume, Step::Consume};
+  constexpr Step STEPS[] = {Step::Inventory, Step::Buy,     Step::Buy,
+                            Step::Consume,   Step::Consume, Step::Consume};
   m_note("storeMishap");
   auto& mishap = LocalStore::instance().On(STEPS[m_roll(std::size(STEPS))]).Times(1);
   switch (m_roll(6)) {

@@ -3,8 +3,9 @@
 #include <functional>
 #include <string>
 
-/// The side of the reckless player that buys gems, from a store that has its bad days too. Each grant leaves its
-/// order in a log of the save, so that the save itself tells what it has been given. Its lines of the diary:
+/// The side of the reckless player that buys gems, from a store that has its bad days too. Each grant leaves
+/// its order in a log of the save, so that the save itself tells what it has been given. Its lines of the
+/// diary:
 ///
 ///   forgone ORDER     its buyer starts over, and may lose it
 ///   missing ORDER     the audit finds it paid for, and not in its buyer's save

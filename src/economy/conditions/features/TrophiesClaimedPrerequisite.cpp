@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Describe.h"
-#include "rewards/trophies/TrophyManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/util/ComparisonUtil.h"
+#include "rewards/trophies/TrophyManager.h"
 
 REGISTER_TYPE(TrophiesClaimedPrerequisite)
 
@@ -13,7 +13,8 @@ bool TrophiesClaimedPrerequisite::Check() const {
   if (!IsSet(trophyCategory, "trophyCategory") || !IsSet(count, "count")) return false;
   const TrophyModels* trophies = TrophyManager::instance().GetActiveTrophiesInCategory(trophyCategory);
   const auto isClaimed = [](const auto& trophy) { return trophy && trophy->IsClaimed(); };
-  return trophies && ComparisonUtil::Compare(std::ranges::count_if(*trophies, isClaimed), count, comparisonType);
+  return trophies &&
+         ComparisonUtil::Compare(std::ranges::count_if(*trophies, isClaimed), count, comparisonType);
 }
 
 auto TrophiesClaimedPrerequisite::GetLocalizationReplacements() const -> Replacements {
