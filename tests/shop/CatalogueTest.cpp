@@ -17,7 +17,8 @@
 #include "ui/home/HomeScreenPanelGroup.h"
 
 using namespace PurchasableItemConfigHelper;
-using namespace testing;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::Gt, testing::HasSubstr,
+    testing::IsEmpty, testing::Lt, testing::Not, testing::SizeIs;
 
 namespace {
 

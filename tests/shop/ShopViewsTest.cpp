@@ -16,7 +16,8 @@
 #include "ui/features/Badge.h"
 #include "ui/home/MainHomeScreenPanel.h"
 
-using namespace testing;
+using testing::AllOf, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty, testing::Lt,
+    testing::SizeIs, testing::StartsWith;
 
 namespace {
 
@@ -74,7 +75,7 @@ TEST_F(ShopPage, TheRefillGoesBeforeTheCountdownAndThatBeforeTheEndOfTheSale) {
   Open();
   EXPECT_GT(User().GetTimer("Seen"), 0);
   EXPECT_THAT(TimerOf("All"), StartsWith("2d"));
-  EXPECT_THAT(TimerOf("Sale"), MatchesRegex("2[01]d.*"));
+  EXPECT_THAT(TimerOf("Sale"), testing::MatchesRegex("2[01]d.*"));
 
   Cell("All").OnBuyButtonClick();
   EXPECT_EQ(TimerOf("All"), "2h");

@@ -7,7 +7,8 @@
 #include "shop/core/IAPPlatformManager.h"
 #include "ui/dialogs/ConfirmDialog.h"
 
-using namespace testing;
+using testing::AllOf, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not,
+    testing::PrintToString, testing::SizeIs;
 using Step = LocalStore::Step;
 
 namespace {

@@ -164,7 +164,7 @@ TEST_F(LevelScreen, TheOfferWaitsUntilThePlayerCanSeeItAndComesOnce) {
   dialog->Close(/*skipTween=*/true);
   stage.Wait(1);
   EXPECT_THAT(SentRows("nav_actions", "ShopInterstitialDialog"),
-              ElementsAre(HasSubstr("PracticeLevelScreen")));
+              ElementsAre(testing::HasSubstr("PracticeLevelScreen")));
 
   for (int prompt = 0; prompt < 2; ++prompt) {
     ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);

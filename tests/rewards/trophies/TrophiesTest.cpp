@@ -5,6 +5,7 @@
 #include "economy/Economy.h"
 #include "economy/conditions/IValidatable.h"
 #include "economy/statistics/StatisticManager.h"
+#include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "rewards/inbox/Post.h"
 #include "rewards/trophies/Trophies.h"
@@ -30,6 +31,12 @@ constexpr int DAY = 86400;
 constexpr char WHILE_OPEN[] =
     R"("prereqs": [{ "$type": "CounterPrerequisite", "key": "Closed", "value": 0, "comparisonType": "eq" }])";
 
+Names NamesOf(const auto& trophies) {
+  Names names;
+  for (const auto& trophy : trophies) names.push_back(trophy->name);
+  return names;
+}
+
 class Trophy : public SessionFixture {
  protected:
   static TrophyManager& Manager() { return TrophyManager::instance(); }
@@ -47,7 +54,7 @@ class Trophy : public SessionFixture {
   }
   static Names Listed(const std::string& category) {
     const TrophyModels* list = Manager().GetActiveTrophiesInCategory(category);
-    return list ? Entries::Names(*list) : Names();
+    return list ? NamesOf(*list) : Names();
   }
   static std::string State(const std::string& name) {
     return WriteJson(*Manager().GetActiveTrophy(Manager().GetTrophyCategory(name), name));
@@ -245,8 +252,8 @@ TEST_F(Trophy, AreOrderedByStateKindAndWhatTheCategorySays) {
     category->sortByName = byName;
     auto trophies = category->trophies;
     std::ranges::sort(trophies, [](const auto& a, const auto& b) { return CompareTrophies(*a, *b) < 0; });
-    EXPECT_THAT(Entries::Names(trophies), ElementsAre("Ready", middle[0], middle[1], middle[2], "Achieved",
-                                                      "Claimed", "AllAchieved", "Done"));
+    EXPECT_THAT(NamesOf(trophies), ElementsAre("Ready", middle[0], middle[1], middle[2], "Achieved",
+                                               "Claimed", "AllAchieved", "Done"));
   }
 }
 
