@@ -6,11 +6,13 @@
 #include "modes/events/Events.h"
 #include "modes/events/home/UserEventFeatureButtons.h"
 #include "modes/events/home/UserEventFeatureMenuCell.h"
+#include "modes/events/home/UserEventShopDialog.h"
 #include "modes/events/leaderboard/EventLeaderboardManager.h"
 #include "modes/events/rage/UserEventRageModeLevelModel.h"
 #include "modes/events/screen/EventCrossLevelScreen.h"
 #include "plate/plate/Spelling.h"
 #include "stage/Script.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
@@ -115,6 +117,12 @@ const StageView g_sideButtons("UserEventFeatureButtons", [](Stage& stage) {
     button.Refresh();
     button.Refresh();
   }
+  stage.Wait(1);
+});
+
+const StageView g_shop("UserEventShopDialog", [](Stage& stage) {
+  Events::GoTo(stage, Events::KITES);
+  ViewManager::instance().StackDialog<UserEventShopDialog>(/*hideCurrentDialog=*/true)->Populate("", "");
   stage.Wait(1);
 });
 

@@ -1,0 +1,12 @@
+#include "modes/events/home/UserEventShopDialog.h"
+
+#include "economy/display/ResourceCell.h"
+#include "engine/core/Describe.h"
+#include "engine/widgets/ScrollView.h"
+
+REGISTER_TYPE(UserEventShopDialog)
+
+void UserEventShopDialog::Populate(const std::string&, const std::string&) {
+  if (resourceCellLayout)
+    resourceCellLayout->PopulateCells(std::vector<std::string>(), /*clickListener=*/nullptr);
+}
