@@ -1,11 +1,15 @@
 #include "content/texts/LocalizationManager.h"
+#include "economy/conditions/time/TimerPrerequisite.h"
 #include "economy/energy/EnergyManager.h"
 #include "engine/core/Clock.h"
 #include "foundation/time/TimeHelper.h"
 #include "modes/daily/DailyChallengeManager.h"
 #include "modes/events/UserEventManager.h"
+#include "rewards/calendar/DailyRewardManager.h"
+#include "rewards/scratch/DailyScratchManager.h"
 #include "save/user/UserManager.h"
 #include "services/notifications/NotificationManager.h"
+#include "shop/core/ShopManager.h"
 #include "ui/features/FeatureLockHelper.h"
 
 namespace {
@@ -31,6 +35,19 @@ bool IsOpen(const std::string& feature) {
   return FeatureLockHelper::IsUnlocked(lock) || FeatureLockHelper::IsReadyToUnlock(lock);
 }
 
+/// Two hours before a countdown offer ends, or when a gift can be collected again. Below 1 for never.
+int64_t GetSecondsUntilReminder(ShopItemConfig& item) {
+  const auto& shop = ShopManager::instance();
+  if (const auto countdown = item.GetCountdownTimerPrerequisite()) {
+    const int64_t start = shop.GetShopItemCountdownTimer(countdown->key);
+    if (start < 1) return 0;
+    return TimeHelper::GetTimeRemainingUntilEvent(start + countdown->period) -
+           2 * NotificationManager::ONE_HOUR;
+  }
+  const bool isGift = item.purchaseType == ShopItemPurchaseType::CollectPeriodically;
+  return isGift ? shop.GetCollectPeriodicallyTimeRemaining(item) : 0;
+}
+
 }  // namespace
 
 void NotificationManager::AddRetentionLocalNotifications(Notifications& list) {
@@ -47,6 +64,24 @@ void NotificationManager::AddDailyChallengeLocalNotifications(Notifications& lis
   if (seconds >= 1) AddNamed(list, Kind::DailyChallenge, "DailyChallenge_Reminder", seconds + 2 * ONE_MINUTE);
 }
 
+void NotificationManager::AddDailyScratchLocalNotifications(Notifications& list) {
+  const auto& cards = DailyScratchManager::instance();
+  if (!cards.IsReady()) return;
+  if (cards.HasRewardedLoot(cards.GetActiveDailyScratcherName())) {
+    const int64_t seconds = cards.GetTimeRemainingUntilNextClaim();
+    if (seconds >= 1) AddNamed(list, Kind::DailyScratch, "DailyScratch_Available", seconds + 5 * ONE_MINUTE);
+  } else {
+    const int64_t seconds = cards.GetRemainingOpenTime() - ONE_HOUR;
+    if (seconds >= 1) AddNamed(list, Kind::DailyScratch, "DailyScratch_Expiring", seconds);
+  }
+}
+
+void NotificationManager::AddDailyRewardLocalNotifications(Notifications& list) {
+  const auto& calendar = DailyRewardManager::instance();
+  const int64_t seconds = calendar.IsReady() ? calendar.GetTimeRemainingUntilNextClaim() : 0;
+  if (seconds >= 1) AddNamed(list, Kind::DailyReward, "DailyReward_Available", seconds + 5 * ONE_MINUTE);
+}
+
 void NotificationManager::AddEnergyLocalNotifications(Notifications& list) {
   const auto& energy = EnergyManager::instance();
   const std::string name = EnergyManager::DEFAULT;
@@ -60,6 +95,16 @@ void NotificationManager::AddCoreCrossLevelNotifications(Notifications& list) {
   const std::string hint = user.GetCoreCrossNotificationHintData();
   const int64_t seconds = TimeHelper::GetTimeRemainingUntilEvent(user.GetTimer(CORE_CROSS_HINT) + ONE_DAY);
   if (!hint.empty() && seconds >= 1) AddNamed(list, Kind::Hint, CORE_CROSS_HINT, seconds, {{"hint", hint}});
+}
+
+void NotificationManager::AddShopLocalNotifications(Notifications& list) {
+  if (!ShopManager::exists() || !ShopManager::instance().initialized) return;
+  const auto& texts = LocalizationManager::instance();
+  for (const auto& item : ShopManager::instance().GetActiveShopItemConfigs()) {
+    const std::string key = "ShopItemNotification_" + item->name;
+    const int64_t seconds = texts.HasText(key) ? GetSecondsUntilReminder(*item) : 0;
+    if (seconds >= 1) return Add(list, Kind::Shop, item->name, seconds, texts.GetText(key));
+  }
 }
 
 void NotificationManager::AddUserEventsNotifications(Notifications& list) {

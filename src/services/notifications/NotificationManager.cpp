@@ -14,6 +14,7 @@
 #include "foundation/util/EnumUtil.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "shop/core/IAPManager.h"
 
 REGISTER_TYPE(NotificationsConfig)
 REGISTER_TYPE(NotificationManager)
@@ -71,9 +72,10 @@ void NotificationManager::ToggleTypeEnabled(LocalNotificationType type) {
 // --- scheduling
 
 void NotificationManager::ScheduleAllFeatureLocalNotifications() {
-  if (!UserManager::instance().HasUser()) return;
+  if (!UserManager::instance().HasUser() || IAPManager::instance().HasPendingPurchase()) return;
   Notifications all;
   AddDailyChallengeLocalNotifications(all);
+  AddDailyScratchLocalNotifications(all);
   AddEnergyLocalNotifications(all);
   AddCoreCrossLevelNotifications(all);
   AddUserEventsNotifications(all);

@@ -59,12 +59,16 @@ class NotificationManager : public BaseManager<NotificationManager> {
 
   // --- what each feature has to tell (NotificationBuilders.cpp)
   static void AddDailyChallengeLocalNotifications(Notifications& list);
+  static void AddDailyScratchLocalNotifications(Notifications& list);
   static void AddEnergyLocalNotifications(Notifications& list);
   static void AddCoreCrossLevelNotifications(Notifications& list);
   static void AddUserEventsNotifications(Notifications& list);
   static void AddUserEventNotifications(Notifications& list, const UserEventScheduleConfig* schedule,
                                         const std::string& suffix);
   static void AddRetentionLocalNotifications(Notifications& list);
+  /// These two are in no set so far.
+  static void AddDailyRewardLocalNotifications(Notifications& list);
+  static void AddShopLocalNotifications(Notifications& list);
 
   BOOST_DESCRIBE_CLASS(NotificationManager, (BaseManager), (PreInitialize), (), ())
 

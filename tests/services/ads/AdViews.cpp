@@ -4,6 +4,7 @@
 #include "services/ads/Ads.h"
 #include "services/ads/OfferWallManager.h"
 #include "stage/Script.h"
+#include "ui/features/FeatureLockHelper.h"
 #include "ui/home/Home.h"
 
 namespace {
@@ -11,6 +12,8 @@ namespace {
 void ComeHomeAtLevel30(Stage& stage) {
   Home::SkipOpening(stage);
   Progress::GoToLevel(30);
+  for (const auto& lock : FeatureLockHelper::GetFeatureLockConfigs())  // or toasts would tell of them
+    FeatureLockHelper::SetFeatureLockState(lock, FeatureLockHelper::LockState::Unlocked);
   Home::Load(stage);
   stage.Wait(1.5f);
 }
@@ -40,13 +43,22 @@ const StageView g_offerWall("StandInOfferWall", [](Stage& stage) {
 const StageView g_banner("StandInBanner", [](Stage& stage) {
   ComeHomeAtLevel30(stage);
   Ads::ShowBanner(stage);
-  stage.Wait(8);  // until the toasts have gone
 });
 
 const StageView g_levelBanner("StandInBanner_Level", [](Stage& stage) {
   ComeHomeAtLevel30(stage);
   Ads::ShowBanner(stage);
   Crossword::Play(stage);
+});
+
+const StageView g_promo("OfferWallPromoFeatureButton", [](Stage& stage) {
+  ComeHomeAtLevel30(stage);
+  Ads::PromoteOfferWall(stage);
+});
+
+const StageView g_promoOffer("OfferWallPromoFeatureButton_Offer", [](Stage& stage) {
+  StageView::Open("OfferWallPromoFeatureButton", stage);
+  stage.Tap("PromoButton").Wait(1);
 });
 
 const StageView g_parcelOffer("AdHocVideoRewardFeatureButton_Offer", LookAtParcel);

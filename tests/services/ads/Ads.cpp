@@ -2,9 +2,12 @@
 
 #include <map>
 
+#include "economy/Economy.h"
+#include "foundation/time/TimeHelper.h"
 #include "platform/StandInAd.h"
 #include "services/ads/AdPlatformManager.h"
 #include "services/ads/BannerAdsManager.h"
+#include "services/ads/OfferWallManager.h"
 #include "services/ads/RewardVideoManager.h"
 #include "stage/Script.h"
 #include "ui/root/BaseScreen.h"
@@ -54,6 +57,15 @@ bool IsBannerInSight() {
   for (const auto& root : World::Roots())
     if (root->name == "StandInBanner") return root->GetComponent<StandInAd>()->card->IsActive();
   return false;
+}
+
+void PromoteOfferWall(Stage& stage) {
+  const std::string end = TimeHelper::GetStudioDateTime().AddDays(2).ToString();
+  OfferWallConfig& config = *OfferWallManager::instance().config;
+  config.enablePrereqs.clear();
+  config.promoPrereqs = {ReadCondition(R"(EndPrerequisite "date": ")" + end + '"')};
+  config.promoBonus = 50;
+  stage.Wait(1.1f);
 }
 
 }  // namespace Ads

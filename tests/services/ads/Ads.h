@@ -24,5 +24,7 @@ void SkipVideo(Stage& stage);
 /// A banner on the screen that is open, which must be configured for one, and on those that follow.
 void ShowBanner(Stage& stage);
 bool IsBannerInSight();
+/// The offer wall is open to the player, and promises half as much again for two days.
+void PromoteOfferWall(Stage& stage);
 
 }  // namespace Ads

@@ -77,6 +77,21 @@ TEST_F(OfferWall, IsAskedForCreditsOnlyForAWhileAfterAVisit) {
   EXPECT_EQ(queriesAfter(100), 0);
 }
 
+TEST_F(OfferWall, ItsPromotionLeadsThereUntilItsEnd) {
+  StartAtLevel30();
+  EXPECT_FALSE(stage.Find("PromoButton").IsActive());
+  Ads::PromoteOfferWall(stage);
+  EXPECT_TRUE(stage.Find("PromoButton/Timer").IsActive());
+  stage.Tap("PromoButton").Wait(1);
+  EXPECT_THAT(QuillSays(), HasSubstr("50%"));
+  stage.Tap("AcceptButton").WaitFor("StandInOfferWall");
+  EXPECT_THAT(Rows("ad_start"), ElementsAre(HasSubstr("OfferWallPromoFeatureButton")));
+
+  SkipSeconds(Wall().GetPromoTimeLeft() + 1);
+  stage.Wait(1.1f);
+  EXPECT_FALSE(stage.Find("PromoButton").IsActive());
+}
+
 TEST_F(OfferWall, BothKindsOfFailureShareTheirAlerts) {
   StartAtLevel30();
   Ads::Service().mishap = Mishap::Refuse;

@@ -8,8 +8,12 @@
 #include "modes/daily/DailyChallengeManager.h"
 #include "modes/events/UserEventManager.h"
 #include "platform/LocalPhone.h"
+#include "rewards/calendar/DailyRewardManager.h"
+#include "rewards/scratch/DailyScratchManager.h"
 #include "save/SessionFixture.h"
 #include "services/notifications/NotificationManager.h"
+#include "shop/core/IAPManager.h"
+#include "shop/core/ShopManager.h"
 #include "ui/home/Home.h"
 
 using testing::Contains;
@@ -133,6 +137,43 @@ TEST_F(LocalNotifications, TheDailyFeaturesRemindOfWhatIsOpen) {
               ElementsAre(Pair("DailyChallenge_Reminder", reminder - ServerTime() + 120)));
   daily.SetProgressForDay(TimeHelper::GetStudioDateTime(), daily.GetNumLevels());
   EXPECT_THAT(Build(NotificationManager::AddDailyChallengeLocalNotifications), IsEmpty());
+
+  auto& cards = DailyScratchManager::instance();
+  EXPECT_THAT(Build(NotificationManager::AddDailyScratchLocalNotifications),
+              ElementsAre(Pair("DailyScratch_Expiring", cards.GetRemainingOpenTime() - 3600)));
+  const std::string card = cards.GetActiveDailyScratcherName();
+  for (int cell = 1; cell <= cards.GetCellCount(card) && cards.CanClaim(card); ++cell)
+    cards.TryRevealLoot(card, cell);
+  EXPECT_THAT(Build(NotificationManager::AddDailyScratchLocalNotifications),
+              ElementsAre(Pair("DailyScratch_Available", cards.GetTimeRemainingUntilNextClaim() + 300)));
+}
+
+TEST_F(LocalNotifications, TheCalendarAndTheShopCouldRemindOfTheirGifts) {
+  Home::Start(stage);
+  Progress::GoToLevel(30);
+  EXPECT_THAT(Build(NotificationManager::AddDailyRewardLocalNotifications), IsEmpty());
+  EXPECT_THAT(Build(NotificationManager::AddShopLocalNotifications), IsEmpty());
+
+  auto& calendar = StartByHand<DailyRewardManager>(stage);
+  ASSERT_TRUE(calendar.TryClaimReward("Test"));
+  EXPECT_THAT(Build(NotificationManager::AddDailyRewardLocalNotifications),
+              ElementsAre(Pair("DailyReward_Available", calendar.GetConfig()->period + 300)));
+  const auto gift = ShopManager::instance().GetShopItemConfig("DailyGift");
+  ShopManager::instance().PurchaseShopItem(gift, {{"origin", "Test"}});
+  EXPECT_THAT(Build(NotificationManager::AddShopLocalNotifications),
+              ElementsAre(Pair("DailyGift", gift->period)));
+}
+
+TEST_F(LocalNotifications, StayAsTheyAreWhileAPurchaseIsPending) {
+  Home::Start(stage);
+  Progress::GoToLevel(30);
+  ShopManager::instance().PurchaseShopItem(ShopManager::instance().GetShopItemConfig("NoAds"),
+                                           {{"origin", "Test"}});
+  ASSERT_TRUE(IAPManager::instance().HasPendingPurchase());
+  Schedule(DueIn({5000}));
+  Save();
+  stage.Wait(0.2f);
+  EXPECT_THAT(phone->notifications, ElementsAre(LocalPhone::Notification{"", 5000}));
 }
 
 TEST_F(LocalNotifications, AnEventTellsOfItsStartAndItsEnd) {
