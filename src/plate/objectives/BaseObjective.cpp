@@ -35,12 +35,12 @@ std::string BaseObjective::Localize() const {
 }
 
 std::string BaseObjective::GetLocalizationKey() const {
-  return localizationKey.empty() ? ClassName(*this) : localizationKey;
+  return localizationKey && !localizationKey->empty() ? *localizationKey : ClassName(*this);
 }
 
 BaseObjective::Replacements& BaseObjective::GetLocalizationReplacements() const {
   m_localizationReplacements["requiredAmount"] = LocalizeRequiredAmount();
-  for (const auto& [placeholder, textKey] : localizationReplacementKeys)
+  for (const auto& [placeholder, textKey] : localizationReplacementKeys.value_or(Replacements()))
     if (!placeholder.empty())
       m_localizationReplacements[placeholder] = LocalizationManager::instance().GetText(textKey);
   return m_localizationReplacements;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 #include "engine/core/OrderedMap.h"
@@ -12,9 +13,10 @@ class BaseObjective : public IObjective {
  public:
   using Replacements = OrderedMap<std::string, std::string>;
 
-  std::string localizationKey;  ///< its class's name when empty
-  Replacements
-      localizationReplacementKeys;  ///< further placeholders of the description, with their text keys
+  // Optional, so that the level editor writes neither into an objective that has none.
+  std::optional<std::string> localizationKey;  ///< its class's name when there is none
+  /// Further placeholders of the description, with their text keys.
+  std::optional<Replacements> localizationReplacementKeys;
 
   int GetRequiredAmount() const override { return 0; }
   int GetCurrentAmount() const override { return 0; }

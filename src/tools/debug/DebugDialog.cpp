@@ -14,6 +14,7 @@
 #include "modes/campaign/progress/CampaignManager.h"
 #include "modes/campaign/progress/CampaignProgressManager.h"
 #include "modes/daily/DailyChallengeManager.h"
+#include "rewards/scratch/DailyScratchManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "ui/features/FeatureLockHelper.h"
@@ -175,5 +176,6 @@ void DebugDialog::OnResetDailyChallengeClick() {
 }
 
 void DebugDialog::OnResetDailyScratchClick() {
+  DailyScratchManager::instance().ResetDailyScratch(/*online=*/true);
   Log::Info("ResetDailyScratch");
 }

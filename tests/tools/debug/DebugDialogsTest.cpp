@@ -8,7 +8,10 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Toggle.h"
 #include "foundation/config/CloudBuildManifest.h"
+#include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
+#include "modes/daily/DailyChallengeManager.h"
+#include "rewards/scratch/DailyScratchManager.h"
 #include "save/SessionFixture.h"
 #include "services/experiments/ExperimentManager.h"
 #include "services/experiments/Experiments.h"
@@ -112,6 +115,20 @@ TEST_F(DebugDialogs, WhereLevelsCountAsMarksItAddsLevels) {
   EXPECT_EQ(LevelsCompleted(), 25);
   EXPECT_EQ(Progression().GetTotalMarks(), 25);
   EXPECT_TRUE(ClosingReloadsHome());
+}
+
+TEST_F(DebugDialogs, TodayIsResetWhereverTimeHasTravelled) {
+  OpenDebug();
+  auto& challenges = DailyChallengeManager::instance();
+  const DateTime yesterday = TimeHelper::GetStudioDateTime().Date(), today = yesterday.AddDays(1);
+  TimeManager::instance().TimeTravel(TimeTravelDialog::DAY);
+  for (const DateTime day : {yesterday, today}) challenges.SetProgressForDay(day, 2);
+  User().SetCounter(DailyScratchManager::ACTIVE_INDEX_COUNTER, 3);
+
+  stage.Tap("Today/Challenge").Tap("Today/Scratch");
+  EXPECT_EQ(challenges.GetProgressForDay(yesterday), 2);
+  EXPECT_EQ(challenges.GetProgressForDay(today), 0);
+  EXPECT_EQ(DailyScratchManager::instance().GetActiveDailyScratchIndex(), 0);
 }
 
 TEST_F(DebugDialogs, StatisticsNameTheBuild) {

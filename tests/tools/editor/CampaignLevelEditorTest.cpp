@@ -182,6 +182,8 @@ TEST_F(LevelEditor, WritesBackWhatItDoesNotEdit) {
   Edit(level);
   EXPECT_FALSE(Slot(1, 0).mechanicIcon->IsActive());
   stage.Tap("DoneButton");
+  EXPECT_THAT(*Files::Read(PathOf("Garden_01")),
+              HasSubstr(R"("$type": "PuzzleLevelObjective", "name": "CollectGoals", "amount": 99)"));
   ExpectJson(Written()["ranks"], "[100, 200, 0]");
   EXPECT_EQ(Written()["maxRank"].ToInt(), 5);
   ExpectJson(Written()["rows"], R"([["Flower", "", ""], ["Unheard", "", "Stone"]])");
