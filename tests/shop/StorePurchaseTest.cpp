@@ -166,6 +166,7 @@ TEST_F(StorePurchases, OutliveAFailedSaveAndItsRestart) {
 }
 
 TEST_F(StorePurchases, WaitForTheirBuyer) {
+  stage.Amend("data/config/HarbindaConfig.json", R"({ "loginRewards": [] })");
   LocalPublisher::instance().SignIn("Ann");
   Home::Start(stage);
   Store().On(Step::Buy).Delay(5).Times(1);

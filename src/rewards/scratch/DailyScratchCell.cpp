@@ -65,7 +65,8 @@ void DailyScratchCell::OnDragBegin(const PointerEvent&) {
 }
 
 void DailyScratchCell::OnHoverEnter(const PointerEvent& event) {
-  if (event.isDragging) Rub();
+  // A quick finger is here before its drag has begun.
+  if (event.isDragging || (event.pressed && event.pressed.get() != &Owner())) Rub();
 }
 
 void DailyScratchCell::Rub() {

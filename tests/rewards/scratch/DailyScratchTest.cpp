@@ -81,6 +81,7 @@ class DailyScratch : public SessionFixture {
   }
   void SetUp() override {
     ProvideTables(3);
+    stage.Amend("data/config/AdHocVideoRewardConfig.json", R"({ "lootTableName": "Three" })");
     stage.Provide(
         "data/config/DailyScratchConfig.json",
         fmt::format(R"({{ "openPeriod": {}, "closePeriod": {}, "lootTableNames": ["One", "Two", "Three"],
