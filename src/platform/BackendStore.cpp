@@ -20,7 +20,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr int LAYOUT_VERSION = 1;
+constexpr int LAYOUT_VERSION = 2;
 constexpr int PATIENCE = 10;  // milliseconds: a frame must not wait for another game's lock
 
 constexpr const char* LAYOUT = R"(
@@ -39,7 +39,18 @@ constexpr const char* LAYOUT = R"(
   CREATE TABLE events (
     number INTEGER PRIMARY KEY, player TEXT NOT NULL, name TEXT NOT NULL, time INTEGER NOT NULL,
     body TEXT NOT NULL);
-  PRAGMA user_version = 1;
+  PRAGMA user_version = 2;
+)";
+
+/// Scores of that time did not say when they were posted, and all were made up: no mode could post one yet.
+constexpr const char* FROM_LAYOUT_1 = R"(
+  BEGIN IMMEDIATE;
+  DROP TABLE statistics;
+  CREATE TABLE statistics (
+    reached INTEGER PRIMARY KEY, board TEXT NOT NULL, player TEXT NOT NULL REFERENCES players,
+    value INTEGER NOT NULL, posted INTEGER NOT NULL, UNIQUE (board, player));
+  PRAGMA user_version = 2;
+  COMMIT;
 )";
 
 const TextMap FIRST_TITLE_DATA = {
@@ -114,7 +125,8 @@ std::optional<Database> OpenIfSound(const std::string& file) {
     database.CheckHealth();
     const int layout = std::stoi(FirstText(database.Query("PRAGMA user_version")));
     if (layout > LAYOUT_VERSION) throw DatabaseError("the file is that of a later version of the game");
-    return layout == LAYOUT_VERSION ? std::optional(std::move(database)) : std::nullopt;
+    if (layout == 1) database.RunScript(FROM_LAYOUT_1);
+    return layout > 0 ? std::optional(std::move(database)) : std::nullopt;
   } catch (const DatabaseError& error) {
     if (!error.isDamaged) throw;
     return std::nullopt;

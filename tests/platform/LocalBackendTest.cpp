@@ -443,6 +443,14 @@ TEST_F(LocalBackendTest, ADamagedFileIsSetAsideAsItIs) {
   EXPECT_EQ(Ask(Guest(ANN)).PlayFabId, player);
 }
 
+TEST_F(LocalBackendTest, AFileOfTheFirstLayoutKeepsItsPlayers) {
+  const std::string player = Ask(Guest(ANN)).PlayFabId;
+  store().Close();
+  Database(store().File()).RunScript("ALTER TABLE statistics DROP COLUMN posted; PRAGMA user_version = 1");
+  EXPECT_EQ(Ask(Guest(ANN)).PlayFabId, player);
+  store().KeepHighest("Board", player, 7);
+}
+
 TEST_F(LocalBackendTest, AFileThatCannotBeMadeGivesErrors) {
   backend().UseFile("/dev/null/backend.db");
   EXPECT_EQ(Refusal(Guest(ANN)), InternalError);

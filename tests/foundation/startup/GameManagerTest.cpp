@@ -223,7 +223,14 @@ TEST_F(StartUp, KeepsTheLastTenAnalyticsLines) {
 }
 
 // The whole life of the game, through the real managers.
-struct OnEachDevice : testing::TestWithParam<DeviceProfile> {};
+struct OnEachDevice : testing::TestWithParam<DeviceProfile> {
+  /// A desktop has no store, and says so of each product.
+  static void ExpectNoWarning() {
+    auto warnings = LoggedWarnings();
+    if (GetParam().isEditor) std::erase(warnings, "warning: Cannot get product id; unhandled platform.");
+    EXPECT_THAT(warnings, IsEmpty());
+  }
+};
 
 TEST_P(OnEachDevice, TheGameStartsRestartsPausesAndQuitsWithoutAWarning) {
   Stage stage(GetParam());
@@ -242,7 +249,7 @@ TEST_P(OnEachDevice, TheGameStartsRestartsPausesAndQuitsWithoutAWarning) {
   EXPECT_TRUE(GameManager::quitting);
   stage.Start().Wait(61);
   EXPECT_EQ(UserManager::instance().GetCounter("Visits"), 4);
-  EXPECT_THAT(LoggedWarnings(), IsEmpty());
+  ExpectNoWarning();
 }
 
 TEST_P(OnEachDevice, TheGameCanBeClosedInEveryFrameOfItsStartUp) {
@@ -253,7 +260,7 @@ TEST_P(OnEachDevice, TheGameCanBeClosedInEveryFrameOfItsStartUp) {
     stage.Quit();
     ASSERT_LT(frames, 600);
   }
-  EXPECT_THAT(LoggedWarnings(), IsEmpty());
+  ExpectNoWarning();
 }
 
 INSTANTIATE_TEST_SUITE_P(, OnEachDevice,
