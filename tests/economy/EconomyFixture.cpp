@@ -34,7 +34,8 @@ EconomyFixture::EconomyFixture() {
     { "name": "Sale", "maxDuration": 900, "cooldown": 3600, "effects": [
       { "$type": "AddTraitMultiplierEffect", "trait": "ItemCostMultiplier_Hint", "percent": -0.5 } ] },
     { "name": "Plain" } ] })");
-  Provide("ShopConfig", "{}");
+  Provide("ShopConfig", R"({ "categories": [], "itemsFileNames": {} })");
+  Provide("ShopCarouselConfig", "{}");
   Provide("CraftingConfig", "{}");
   Provide("GrantsConfig", "{}");
   stage.Amend("data/config/SessionConfig.json", R"({ "defaultUser": { "resources": null, "items": null } })");

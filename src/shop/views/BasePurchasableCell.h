@@ -20,7 +20,7 @@ class BasePurchasableCell : public BaseCell<T> {
 
   void PopulateCost(std::shared_ptr<ICost> newCost) {
     cost = std::move(newCost);
-    if (!cost) return;
+    if (!cost || !costIcon) return;
     this->SetSprite(costIcon, cost->GetIcon());
     this->SetActive(costIcon, true);
     RefreshCostText();
