@@ -19,7 +19,8 @@
 namespace {
 
 void Open(Stage& stage, const std::string& button) {
-  stage.Tap(button).Wait(0.6f);
+  stage.Find<Button>(button).Click();  // on a wide screen a finger would have to scroll first
+  stage.Wait(0.6f);
 }
 
 // --- trophies

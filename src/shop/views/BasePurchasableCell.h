@@ -20,9 +20,11 @@ class BasePurchasableCell : public BaseCell<T> {
 
   void PopulateCost(std::shared_ptr<ICost> newCost) {
     cost = std::move(newCost);
-    if (!cost || !costIcon) return;
-    this->SetSprite(costIcon, cost->GetIcon());
-    this->SetActive(costIcon, true);
+    if (!cost) return;
+    if (costIcon) {
+      this->SetSprite(costIcon, cost->GetIcon());
+      this->SetActive(costIcon, true);
+    }
     RefreshCostText();
   }
   bool CheckCost() const { return cost && cost->Check(1); }

@@ -1,0 +1,142 @@
+// Follows the names in configuration, templates and tables to their ends.
+
+#include <filesystem>
+#include <map>
+#include <set>
+
+#include "content/texts/ByteReader.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Template.h"
+#include "engine/system/Files.h"
+#include "stage/Expect.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+using Names = std::set<std::string>;
+using Visit = std::function<void(const std::string& file, const Value& object)>;
+
+/// As plain maps: with its "$type", an object would be read as one of that class.
+Value ReadPlainly(std::string text) {
+  for (size_t at = 0; (at = text.find("$type", at)) != text.npos;) text.replace(at, 5, "class");
+  return ReadJsonValue(text);
+}
+
+void VisitObjects(const std::string& file, const Value& value, const Visit& visit) {
+  if (value.List())
+    for (const Value& entry : *value.List()) VisitObjects(file, entry, visit);
+  if (!value.Map()) return;
+  visit(file, value);
+  for (const auto& [key, member] : *value.Map()) VisitObjects(file, member, visit);
+}
+
+/// Every object of every document, but for the words and plates, which name nothing.
+void VisitObjectsBelow(const std::string& folder, const Visit& visit) {
+  for (const auto& file : fs::recursive_directory_iterator(Assets::ResourceFolder() + "/data/" + folder)) {
+    const std::string parent = file.path().parent_path().filename();
+    if (file.path().extension() == ".json" && parent != "words" && parent != "plates")
+      VisitObjects(file.path().filename(), ReadPlainly(*Files::Read(file.path())), visit);
+  }
+}
+
+Value Config(const std::string& name) {
+  return ReadPlainly(TextAsset::Load("data/config/" + name)->text);
+}
+
+Names NamesIn(const std::string& config, const std::vector<std::string>& lists) {
+  Names names;
+  const Value document = Config(config);
+  for (const std::string& list : lists)
+    for (const Value& entry : *document[list].List()) names.insert(entry["name"].ToText());
+  return names;
+}
+
+std::map<std::string, std::string> Table(const std::string& name) {
+  std::map<std::string, std::string> entries;
+  ByteReader reader(*TextAsset::Load(name));
+  while (const auto* row = reader.ReadCSV()) entries[row->at(0)] = row->at(1);
+  return entries;
+}
+
+/// One text, or a list of them.
+std::vector<std::string> TextsOf(const Value& member) {
+  std::vector<std::string> texts;
+  for (const Value& entry : member.List() ? *member.List() : ValueList{member})
+    if (entry.IsText() && !entry.ToText().empty()) texts.push_back(entry.ToText());
+  return texts;
+}
+
+TEST(GameData, ConfigurationNamesOnlyWhatIsConfigured) {
+  const Names items = NamesIn("ItemsConfig", {"items"}),
+              rewardSets = NamesIn("RewardsConfig", {"rewardSets"}),
+              lootTables = NamesIn("LootsConfig", {"lootTables"}),
+              mechanics = NamesIn("MechanicsConfig",
+                                  {"screenMechanics", "blitzWordMechanics", "blitzSlotMechanics",
+                                   "puzzleSlotMechanics", "puzzleTileMechanics", "crossMechanics"});
+  const struct {
+    std::string type, member;  // no type for any
+    Names known;
+  } references[] = {
+      {"", "resourceName", NamesIn("ResourcesConfig", {"resources"})},
+      {"ItemReward", "name", items},
+      {"ItemLoot", "name", items},
+      {"RewardSetReward", "name", rewardSets},
+      {"", "rewardSets", rewardSets},
+      {"", "milestoneRewardSetNames", rewardSets},
+      {"LootTableReward", "name", lootTables},
+      {"", "lootTableName", lootTables},
+      {"", "lootTableNames", lootTables},
+      {"", "mechanicName", mechanics},
+      {"", "screenMechanicName", mechanics},
+      {"", "screenMechanicNames", mechanics},
+      {"", "abilityName", NamesIn("AbilitiesConfig", {"abilities"})},
+      {"", "experimentName", NamesIn("ExperimentsConfig", {"experiments"})},
+      {"", "shopItemName", NamesIn("ShopItems", {"items"})},
+      {"", "progressionTutorialNames", NamesIn("TutorialsConfig", {"tutorials"})},
+  };
+  VisitObjectsBelow("config", [&](const std::string& file, const Value& object) {
+    for (const auto& [type, member, known] : references)
+      if (type.empty() || object["class"].ToText() == type)
+        for (const std::string& name : TextsOf(object[member]))
+          EXPECT_TRUE(known.contains(name)) << file << ": " << member << ' ' << name;
+    for (const char* member : {"class", "typeName"})
+      for (const std::string& name : TextsOf(object[member]))
+        EXPECT_TRUE(Type::Find(name)) << file << ": " << name;
+  });
+}
+
+TEST(GameData, AllThatPlayersOwnOrReadHasItsTextsAndPictures) {
+  const auto texts = Table("DefaultStrings"), sprites = Table("Sprites");
+  for (const std::string& name : NamesIn("ResourcesConfig", {"resources"})) {
+    EXPECT_TRUE(texts.contains("ResourceName_" + name)) << name;
+    EXPECT_TRUE(sprites.contains("ResourceIcon_" + name)) << name;
+  }
+  for (const std::string& name : NamesIn("ItemsConfig", {"items"})) {
+    EXPECT_TRUE(texts.contains("ItemName_" + name) && texts.contains("ItemDescription_" + name)) << name;
+    EXPECT_TRUE(sprites.contains("ItemIcon_" + name)) << name;
+  }
+  const Value tutorials = Config("TutorialsConfig");
+  for (const Value& tutorial : *tutorials["tutorials"].List())
+    for (int step = 1; step <= tutorial["narratorSteps"].ToInt(); ++step) {
+      const std::string key = "TutorialMessage_" + tutorial["name"].ToText() + '_' + std::to_string(step);
+      EXPECT_TRUE(texts.contains(key)) << key;
+    }
+}
+
+TEST(GameData, TemplatesNameOnlyTextsAndSoundsThatExist) {
+  const auto texts = Table("DefaultStrings");
+  const Names sounds = NamesIn("AudioConfig", {"clips"});
+  VisitObjectsBelow("templates", [&](const std::string& file, const Value& object) {
+    for (const std::string& key : TextsOf(object["LocalizeText"]["localizationKey"]))
+      EXPECT_TRUE(texts.contains(key)) << file << ": " << key;
+    if (const ValueMap* members = object["PressSound"].Map())
+      for (const auto& [member, value] : *members)
+        for (const std::string& name : TextsOf(value))
+          EXPECT_TRUE(sounds.contains(name)) << file << ": " << name;
+  });
+  for (const auto& [key, name] : Table("Templates"))
+    EXPECT_TRUE(name.starts_with("[[") || Assets::Has(name, &TypeOf<TemplateAsset>())) << key;
+}
+
+}  // namespace
