@@ -9,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Control.h"
+#include "engine/widgets/TextInput.h"
 #include "stage/Script.h"
 #include "stage/Touchable.h"
 
@@ -48,7 +49,8 @@ Rect ToScreen(const SceneObject& object, const Rect& own) {
 
 void CheckFit(Label& label, bool isMasked, std::vector<std::string>& flaws) {
   const SceneObject& object = label.Owner();
-  if (label.GetMesh().vertices.empty()) return;
+  // What is typed scrolls in its field.
+  if (label.GetMesh().vertices.empty() || dynamic_cast<const TextInput*>(ControlAround(object))) return;
   const Rect ink = label.MeshBounds(), screen{0, 0, World::ScreenSize().x, World::ScreenSize().y};
   const Rect shown = ToScreen(object, ink);
   // What lies wholly beside the screen is waiting for its turn.
