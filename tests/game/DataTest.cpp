@@ -4,15 +4,25 @@
 #include <map>
 #include <set>
 
+#include "content/assets/SpriteManager.h"
 #include "content/texts/ByteReader.h"
+#include "economy/conditions/IPrerequisite.h"
+#include "economy/costs/ICost.h"
+#include "economy/rewards/IReward.h"
 #include "engine/core/Json.h"
+#include "engine/core/Utf8.h"
+#include "engine/motion/AnimatorController.h"
 #include "engine/scene/Template.h"
 #include "engine/system/Files.h"
 #include "stage/Expect.h"
+#include "ui/home/Home.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
 namespace fs = std::filesystem;
+
+using testing::AnyOf, testing::ContainsRegex, testing::IsEmpty, testing::Not;
 
 using Names = std::set<std::string>;
 using Visit = std::function<void(const std::string& file, const Value& object)>;
@@ -65,6 +75,20 @@ std::vector<std::string> TextsOf(const Value& member) {
   for (const Value& entry : member.List() ? *member.List() : ValueList{member})
     if (entry.IsText() && !entry.ToText().empty()) texts.push_back(entry.ToText());
   return texts;
+}
+
+/// Each different object of that family that configuration names by its class.
+template <class T>
+std::map<std::string, std::shared_ptr<T>> ReadAllConfigured() {
+  std::map<std::string, std::shared_ptr<T>> objectsByText;
+  VisitObjectsBelow("config", [&](const std::string&, const Value& object) {
+    const Type* type = Type::Find(object["class"].ToText());
+    if (!type || !type->Is(TypeOf<T>())) return;
+    std::string text = WriteJson(object);
+    for (size_t at = 0; (at = text.find("\"class\"", at)) != text.npos;) text.replace(at + 1, 5, "$type");
+    objectsByText[text] = ReadJson<T>(text);
+  });
+  return objectsByText;
 }
 
 TEST(GameData, ConfigurationNamesOnlyWhatIsConfigured) {
@@ -121,6 +145,44 @@ TEST(GameData, AllThatPlayersOwnOrReadHasItsTextsAndPictures) {
     for (int step = 1; step <= tutorial["narratorSteps"].ToInt(); ++step) {
       const std::string key = "TutorialMessage_" + tutorial["name"].ToText() + '_' + std::to_string(step);
       EXPECT_TRUE(texts.contains(key)) << key;
+    }
+}
+
+TEST(GameData, EveryRewardAndPriceCanBeShown) {
+  Stage stage;
+  Home::Start(stage);
+  const auto expectToBeShown = [](const std::string& text, const auto& shown) {
+    EXPECT_THAT(shown.LocalizeName() + shown.Localize(1), Not(ContainsRegex("<[A-Z]|[{][{]"))) << text;
+    EXPECT_THAT(shown.GetIcon(), Not(AnyOf(nullptr, SpriteManager::instance().missingSprite))) << text;
+  };
+  for (const auto& [text, reward] : ReadAllConfigured<IReward>()) expectToBeShown(text, *reward);
+  for (const auto& [text, cost] : ReadAllConfigured<ICost>()) expectToBeShown(text, *cost);
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+TEST(GameData, EveryRewardPaysAndEveryConditionAnswers) {
+  Stage stage;
+  Home::Start(stage);
+  for (const auto& [text, condition] : ReadAllConfigured<IPrerequisite>()) condition->Check();
+  for (const auto& [text, reward] : ReadAllConfigured<IReward>()) {
+    if (ClassName(*reward).starts_with("Blitz")) continue;  // these pay into a run
+    EXPECT_THAT(reward->Apply(1, /*displayMessage=*/true, nullptr), Not(IsEmpty())) << text;
+    ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+  }
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+// A pack knows its assets by their file names alone, whatever the case.
+TEST(GameData, AllOfItCouldComeInContentPacks) {
+  std::map<std::string, fs::path> filesByName;
+  for (const char* folder : {"/art", "/data"})
+    for (const auto& file : fs::recursive_directory_iterator(Assets::ResourceFolder() + folder)) {
+      const fs::path& path = file.path();
+      const Type* kind = Assets::KindOf(path.string());
+      const bool isPartOfTable = path.parent_path().extension() == ".csv";
+      if (!kind || kind == &TypeOf<AnimatorController>() || isPartOfTable) continue;
+      const auto [first, isNew] = filesByName.try_emplace(Utf8::ToLower(path.stem().string()), path);
+      EXPECT_TRUE(isNew) << path << " is called like " << first->second;
     }
 }
 

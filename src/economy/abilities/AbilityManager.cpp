@@ -11,11 +11,9 @@
 #include "economy/abilities/AbilityConfig.h"
 #include "economy/abilities/AbilityModel.h"
 #include "economy/effects/EffectManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserModel.h"
@@ -56,11 +54,7 @@ Routine AbilityManager::Reset(bool initialize) {
 }
 
 void AbilityManager::OnFrame() {
-  if (!initialized || !GameManager::IsReady()) return;
-  m_intervalTimer += Clock::Delta();
-  if (m_intervalTimer < UPDATE_INTERVAL) return;
-  RemoveExpiredAbilities();
-  m_intervalTimer = 0;
+  if (initialized && m_pace.IsDue()) RemoveExpiredAbilities();
 }
 
 // --- windows
@@ -106,6 +100,12 @@ void AbilityManager::DeactivateAbility(const std::string& name) {
 
 int64_t AbilityManager::GetDurationRemaining(const std::string& name) const {
   return std::max<int64_t>(0, TimeHelper::GetTimeRemainingUntilEvent(GetEndTime(name)));
+}
+
+int AbilityManager::GetDurationRoom(const std::string& name) const {
+  const int longest = GetMaxDuration(name);
+  if (longest == Amounts::UNLIMITED || GetDurationRemaining(name) == 0) return longest;
+  return Amounts::Room(Amounts::Saturate(GetEndTime(name) - GetStartTime(name)), longest);
 }
 
 int64_t AbilityManager::GetCooldownRemaining(const std::string& name) const {

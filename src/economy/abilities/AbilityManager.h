@@ -9,6 +9,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
 #include "foundation/managers/BaseManager.h"
+#include "foundation/time/Pace.h"
 
 class AbilityConfig;
 class AbilityModel;
@@ -38,6 +39,8 @@ class AbilityManager : public BaseManager<AbilityManager> {
   Applicators GetAppliedEffects(const std::string& name) const;
 
   int64_t GetDurationRemaining(const std::string& name) const;
+  /// The most that an activation can add now: what has passed of an open window counts towards its maximum.
+  int GetDurationRoom(const std::string& name) const;
   int64_t GetCooldownRemaining(const std::string& name) const;  ///< 0 while the window is open
   int64_t GetStartTime(const std::string& name) const;
   int64_t GetEndTime(const std::string& name) const;
@@ -67,5 +70,5 @@ class AbilityManager : public BaseManager<AbilityManager> {
   std::optional<Configs> m_abilityConfigs;  ///< none until the document is read
   OrderedMap<std::string, std::shared_ptr<AbilityConfig>> m_abilityConfigsByName;
   OrderedMap<std::string, Applicators> m_appliedAbilities;
-  float m_intervalTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
 };

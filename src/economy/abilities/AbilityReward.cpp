@@ -14,11 +14,13 @@ REGISTER_TYPE(AbilityReward)
 
 Rewards AbilityReward::Apply(int applicationCount, bool displayMessage, SceneObject*) {
   if (!Require(!abilityName.empty(), "abilityName") || !Require(duration > 0, "duration")) return {};
-  const int seconds = Amounts::Product(duration, applicationCount);
-  if (seconds < 1 || !AbilityManager::instance().ActivateAbility(abilityName, seconds)) return {};
+  auto& abilities = AbilityManager::instance();
+  const int wanted = Amounts::Product(duration, applicationCount);
+  const int seconds = std::min(wanted, abilities.GetDurationRoom(abilityName));
+  if (wanted < 1 || !abilities.ActivateAbility(abilityName, wanted) || seconds < 1) return {};
 
   if (displayMessage) DisplayMessage();
-  if (applicationCount == 1) return {shared_from_this()};
+  if (seconds == duration) return {shared_from_this()};
   return {std::make_shared<AbilityReward>(abilityName, seconds)};
 }
 
@@ -47,9 +49,8 @@ int AbilityReward::GetLimit() const {
 }
 
 bool AbilityReward::IsWithinLimit(int applicationCount) const {
+  if (abilityName.empty()) return true;
   const auto& abilities = AbilityManager::instance();
-  if (abilities.GetCooldownRemaining(abilityName) > 0) return false;
-  const int limit = GetLimit();
-  return limit == Amounts::UNLIMITED ||
-         abilities.GetDurationRemaining(abilityName) + int64_t(duration) * applicationCount <= limit;
+  return abilities.GetCooldownRemaining(abilityName) == 0 &&
+         Amounts::Product(duration, applicationCount) <= abilities.GetDurationRoom(abilityName);
 }

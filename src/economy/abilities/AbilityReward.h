@@ -5,7 +5,7 @@
 
 #include "economy/rewards/BaseReward.h"
 
-/// Seconds of an ability.
+/// Seconds of an ability, or as many of them as its window has room for.
 class AbilityReward : public BaseReward, public ILimitedReward {
  public:
   std::string abilityName;

@@ -7,7 +7,6 @@
 #include "economy/Amounts.h"
 #include "economy/SavedModels.h"
 #include "economy/statistics/StatisticModel.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/config/ConfigManager.h"
@@ -45,7 +44,7 @@ bool IsResetDue(int64_t lastCheck, int64_t now, int64_t nextBoundary, int64_t pe
 }  // namespace
 
 Routine StatisticManager::PreInitialize() {
-  m_intervalTimer = 0;
+  m_pace.Restart();
   m_config = ConfigManager::instance().GetConfig<StatisticsConfig>("config", "StatisticsConfig");
   if (!m_config) {
     GiveUp("Unable to load statistics config.");
@@ -73,11 +72,7 @@ Routine StatisticManager::Reset(bool initialize) {
 }
 
 void StatisticManager::OnFrame() {
-  if (!initialized || !GameManager::IsReady()) return;
-  m_intervalTimer += Clock::Delta();
-  if (m_intervalTimer < UPDATE_INTERVAL) return;
-  CheckCalendar();
-  m_intervalTimer = 0;
+  if (initialized && m_pace.IsDue()) CheckCalendar();
 }
 
 // --- counting

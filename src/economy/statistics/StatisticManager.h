@@ -9,6 +9,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
 #include "foundation/managers/BaseManager.h"
+#include "foundation/time/Pace.h"
 
 class StatisticModel;
 
@@ -81,5 +82,5 @@ class StatisticManager : public BaseManager<StatisticManager> {
 
   std::shared_ptr<StatisticsConfig> m_config;
   int64_t m_dailyResetTime = 0, m_weeklyResetTime = 0;  ///< 0 until there is a server time
-  float m_intervalTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
 };

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/startup/GameManager.h"
@@ -67,12 +66,7 @@ std::map<int, Rewards> BlitzManager::GetMilestoneRewards() const {
 // --- the current period
 
 void BlitzManager::OnFrame() {
-  if (!initialized || !GameManager::IsReady()) return;
-
-  m_intervalTimer += Clock::Delta();
-  if (m_intervalTimer < UPDATE_INTERVAL) return;
-  m_intervalTimer = 0;
-  TryRefreshPeriod();
+  if (initialized && m_pace.IsDue()) TryRefreshPeriod();
 }
 
 int64_t BlitzManager::GetTimeRemainingUntilPeriodExpiration() const {

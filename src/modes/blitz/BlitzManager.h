@@ -5,6 +5,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
 #include "foundation/managers/BaseManager.h"
+#include "foundation/time/Pace.h"
 #include "modes/blitz/BlitzConfig.h"
 #include "modes/blitz/BlitzPeriodModel.h"
 
@@ -74,5 +75,5 @@ class BlitzManager : public BaseManager<BlitzManager> {
   std::shared_ptr<BlitzConfig> m_config;
   int64_t m_currentPeriodStartTime = 0, m_currentPeriodEndTime = NO_END;
   DayOfWeek m_currentPeriodStartDay = DayOfWeek::Sunday;
-  float m_intervalTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
 };

@@ -3,10 +3,8 @@
 #include "economy/Entries.h"
 #include "economy/SavedModels.h"
 #include "economy/conditions/PrerequisiteHelper.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/startup/GameManager.h"
 #include "ui/features/FeatureLockHelper.h"
 
 REGISTER_TYPE(UserEventManager)
@@ -46,12 +44,7 @@ Routine UserEventManager::Reset(bool initialize) {
 }
 
 void UserEventManager::OnFrame() {
-  if (!GameManager::IsReady()) return;
-  m_intervalTimer += Clock::Delta();
-  if (m_intervalTimer < UPDATE_INTERVAL) return;
-
-  m_intervalTimer = 0;
-  if (!TrySetNextScheduledEvent()) return;
+  if (!m_pace.IsDue() || !TrySetNextScheduledEvent()) return;
   onEventScheduleExpiration(m_activatedSchedule);
   onEventScheduleSwap();
 }

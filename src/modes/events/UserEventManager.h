@@ -7,6 +7,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
 #include "foundation/managers/BaseManager.h"
+#include "foundation/time/Pace.h"
 #include "modes/events/BaseUserEventTemplateConfig.h"
 #include "modes/events/UserEventModel.h"
 #include "modes/events/UserEventScheduleConfig.h"
@@ -106,5 +107,5 @@ class UserEventManager : public BaseManager<UserEventManager> {
 
   OrderedMap<std::string, Schedule> m_scheduleConfigsByName;
   Schedule m_activatedSchedule;
-  float m_intervalTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
 };

@@ -7,10 +7,8 @@
 #include "economy/loot/LootHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "engine/core/Clock.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/config/JsonUtil.h"
-#include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeManager.h"
 #include "rewards/scratch/DailyScratchDialog.h"
 #include "rewards/scratch/DailyScratchModel.h"
@@ -48,11 +46,7 @@ Routine DailyScratchManager::Reset(bool initialize) {
 }
 
 void DailyScratchManager::OnFrame() {
-  if (!initialized || !GameManager::IsReady()) return;
-  m_updateTimer += Clock::Delta();
-  if (m_updateTimer <= UPDATE_INTERVAL) return;
-  m_updateTimer = 0;
-  TryLoadNextScratcher(/*online=*/true);
+  if (initialized && m_pace.IsDue()) TryLoadNextScratcher(/*online=*/true);
 }
 
 bool DailyScratchManager::Refuse(const std::string& warning) const {

@@ -8,6 +8,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
 #include "foundation/managers/BaseManager.h"
+#include "foundation/time/Pace.h"
 #include "rewards/scratch/DailyScratchConfig.h"
 #include "rewards/scratch/ScratchTimes.h"
 
@@ -96,5 +97,5 @@ class DailyScratchManager : public BaseManager<DailyScratchManager> {
   bool Refuse(const std::string& warning) const;
 
   std::shared_ptr<DailyScratchConfig> m_config;
-  float m_updateTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
 };

@@ -8,7 +8,7 @@ Routine TrophyManager::PreInitialize() {
   m_trophyConfigsByName.clear();
   m_trophyCategoryConfigsByCategory.clear();
   m_trophyConfigsByCategory.clear();
-  m_intervalTimer = 0;
+  m_pace.Restart();
 
   m_config = ConfigManager::instance().GetConfig<TrophiesConfig>("config", "TrophiesConfig");
   if (!m_config) {

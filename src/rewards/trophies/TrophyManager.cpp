@@ -10,7 +10,6 @@
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
@@ -53,7 +52,7 @@ Routine TrophyManager::Initialize() {
   if (!m_trophyCategoryConfigsByCategory.empty() && IsEnabled())
     for (const auto& [name, category] : m_trophyCategoryConfigsByCategory) PrepareList(*category);
   m_categoriesResetEarly.clear();
-  m_intervalTimer = UPDATE_INTERVAL;
+  m_pace.ForceNext();
   initialized = true;
   SetDirty();
   co_await NextFrame();
@@ -65,10 +64,7 @@ Routine TrophyManager::Reset(bool initialize) {
 }
 
 void TrophyManager::OnFrame() {
-  if (!initialized || !m_config || !GameManager::IsReady() || !IsEnabled()) return;
-  m_intervalTimer += Clock::Delta();
-  if (m_intervalTimer < UPDATE_INTERVAL) return;
-  m_intervalTimer = 0;
+  if (!initialized || !m_config || !GameManager::IsReady() || !IsEnabled() || !m_pace.IsDue()) return;
   EnlistNewcomers();
   UpdateActiveTrophiesState();
 }

@@ -10,6 +10,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Value.h"
 #include "foundation/managers/BaseManager.h"
+#include "foundation/time/Pace.h"
 #include "rewards/trophies/TrophyConfig.h"
 #include "rewards/trophies/TrophyModel.h"
 
@@ -110,7 +111,7 @@ class TrophyManager : public BaseManager<TrophyManager> {
   OrderedMap<std::string, std::shared_ptr<TrophyCategoryConfig>> m_trophyCategoryConfigsByCategory;
   OrderedMap<std::string, TrophiesByName> m_trophyConfigsByCategory;
 
-  float m_intervalTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
   std::set<std::string> m_categoriesResetEarly;  ///< before Initialize, which fills them
   /// Good until a tier or a list changes.
   std::unordered_map<std::string, StatisticCounts> m_wordToLetterSetUsageObjectives;

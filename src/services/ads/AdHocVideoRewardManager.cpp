@@ -4,10 +4,8 @@
 
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/loot/LootHelper.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
@@ -21,10 +19,7 @@ static std::shared_ptr<IReward> GetReward(const LootOddsConfig* entry) {
 }
 
 void AdHocVideoRewardManager::OnFrame() {
-  m_updateIntervalCounter += Clock::Delta();
-  if (m_updateIntervalCounter < UDPATE_INTERVAL) return;
-  m_updateIntervalCounter = 0;
-  if (GameManager::IsReady() && UserManager::instance().HasUser()) TryUpdateAdHocRewardState();
+  if (m_pace.IsDue() && UserManager::instance().HasUser()) TryUpdateAdHocRewardState();
 }
 
 Routine AdHocVideoRewardManager::PreInitialize() {

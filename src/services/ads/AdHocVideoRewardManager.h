@@ -9,6 +9,7 @@
 #include "economy/rewards/IReward.h"
 #include "engine/core/Event.h"
 #include "foundation/managers/BaseManager.h"
+#include "foundation/time/Pace.h"
 
 struct LootOddsConfig;
 class LootTableConfig;
@@ -91,5 +92,5 @@ class AdHocVideoRewardManager : public BaseManager<AdHocVideoRewardManager> {
                             const StringDelegate& onVideoRewardGrantFailed);
   bool EndExpiredOffer();
 
-  float m_updateIntervalCounter = 0;
+  Pace m_pace{UDPATE_INTERVAL};
 };

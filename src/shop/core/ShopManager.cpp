@@ -4,10 +4,8 @@
 #include <fmt/format.h>
 
 #include "economy/conditions/holdings/RewardLimitPrerequisite.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/util/Lists.h"
@@ -72,7 +70,7 @@ Routine ShopManager::PreInitialize() {
 Routine ShopManager::Initialize() {
   initialized = true;
   PurchasableItemConfigHelper::ResetShopItemPurchaseCounters(m_shopItemConfigs);
-  m_updateTimer = 0;
+  m_pace.Restart();
   co_await NextFrame();
 }
 
@@ -82,12 +80,8 @@ Routine ShopManager::Reset(bool initialize) {
 }
 
 void ShopManager::OnFrame() {
-  if (!initialized || !GameManager::IsReady()) return;
-  m_updateTimer += Clock::Delta();
-  if (m_updateTimer <= UPDATE_INTERVAL) return;
-
-  m_updateTimer = 0;
-  PurchasableItemConfigHelper::ResetShopItemPurchaseCounters(m_shopItemConfigs);
+  if (initialized && m_pace.IsDue())
+    PurchasableItemConfigHelper::ResetShopItemPurchaseCounters(m_shopItemConfigs);
 }
 
 // --- documents

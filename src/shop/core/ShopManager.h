@@ -10,6 +10,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
 #include "foundation/managers/BaseManager.h"
+#include "foundation/time/Pace.h"
 #include "shop/core/ShopItemConfig.h"
 
 class ResourceCost;
@@ -110,5 +111,5 @@ class ShopManager : public BaseManager<ShopManager> {
   std::map<std::string, ShopItemConfigs> m_shopItemConfigsByCategory;
   std::map<std::string, std::shared_ptr<ShopChannelConfig>> m_shopChannelConfigsByName;
   Item m_shopItemToRebuy;
-  float m_updateTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
 };

@@ -1,8 +1,6 @@
 #include "shop/views/ShopInterstitialFeatureButton.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "foundation/startup/GameManager.h"
 #include "shop/core/ShopInterstitialManager.h"
 
 REGISTER_TYPE(ShopInterstitialFeatureButton)
@@ -15,10 +13,7 @@ void ShopInterstitialFeatureButton::Populate(std::shared_ptr<ShopInterstitialCon
 }
 
 void ShopInterstitialFeatureButton::OnFrame() {
-  m_updateTimer += Clock::Delta();
-  if (m_updateTimer < UPDATE_INTERVAL || !GameManager::IsReady()) return;
-  m_updateTimer = 0;
-  Refresh();
+  if (m_pace.IsDue()) Refresh();
 }
 
 void ShopInterstitialFeatureButton::OnFeatureButtonClick() {

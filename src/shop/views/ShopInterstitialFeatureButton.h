@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "foundation/time/Pace.h"
 #include "ui/features/BaseTimerFeatureButton.h"
 
 class ShopInterstitialConfig;
@@ -31,5 +32,5 @@ class ShopInterstitialFeatureButton : public BaseTimerFeatureButton {
  private:
   std::shared_ptr<ShopInterstitialConfig> m_interstitialConfig;
   ShopInterstitialFeatureButtonDelegate m_onClick;
-  float m_updateTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
 };

@@ -1,8 +1,6 @@
 #include "ui/home/FeatureMenuHomeScreenPanel.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "foundation/startup/GameManager.h"
 #include "modes/events/UserEventManager.h"
 #include "ui/home/FeatureMenuCellLayout.h"
 
@@ -36,11 +34,7 @@ void FeatureMenuHomeScreenPanel::PopulateFeatureMenuCells() {
 }
 
 void FeatureMenuHomeScreenPanel::OnFrame() {
-  if (!GameManager::IsReady()) return;
-  m_refreshTimer += Clock::Delta();
-  if (m_refreshTimer <= REFRESH_INTERVAL) return;
-  RefreshFeatureMenuCells();
-  m_refreshTimer = 0;
+  if (m_pace.IsDue()) RefreshFeatureMenuCells();
 }
 
 void FeatureMenuHomeScreenPanel::RefreshFeatureMenuCells() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/time/Pace.h"
 #include "ui/home/BaseHomeScreenPanel.h"
 #include "ui/home/BaseHomeScreenPanelFeatureBadge.h"
 #include "ui/home/BaseHomeScreenPanelFeatureButton.h"
@@ -28,7 +29,7 @@ class FeatureMenuHomeScreenPanel : public BaseHomeScreenPanel {
   void PopulateFeatureMenuCells();
   void OnEventExpire();
 
-  float m_refreshTimer = 0;
+  Pace m_pace{REFRESH_INTERVAL};
 };
 
 class FeatureMenuHomeScreenPanelFeatureButton : public BaseHomeScreenPanelFeatureButton {

@@ -7,7 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "foundation/scene/UIUtil.h"
-#include "foundation/startup/GameManager.h"
+#include "foundation/time/Pace.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/leaderboards/LeaderboardManager.h"
 #include "ui/cells/BaseCellLayoutDialog.h"
@@ -60,7 +60,7 @@ class BaseLeaderboardDialog : public BaseCellLayoutDialog<TCellLayout, TCell, Le
   bool m_scrollToCurrentUser = false;
   bool m_isScrollDue = false;  // in the next frame in which the dialog shows: only then have its rows a place
   bool m_refreshingGlobal = false, m_refreshingAroundPlayer = false;
-  float m_intervalTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
 };
 
 template <class TCellLayout, class TCell>
@@ -75,10 +75,7 @@ void BaseLeaderboardDialog<TCellLayout, TCell>::OnCreate() {
 template <class TCellLayout, class TCell>
 void BaseLeaderboardDialog<TCellLayout, TCell>::OnFrame() {
   if (std::exchange(m_isScrollDue, false)) ScrollToCurrentUser();
-  if (!GameManager::IsReady()) return;
-  m_intervalTimer += Clock::Delta();
-  if (m_intervalTimer < UPDATE_INTERVAL) return;
-  m_intervalTimer = 0;
+  if (!m_pace.IsDue()) return;
   if (IsRefreshing()) this->SetCloseButtonInteractable(true);  // a read that fails is never announced
   RefreshEveryInterval();
 }

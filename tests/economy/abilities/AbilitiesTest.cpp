@@ -19,11 +19,15 @@ TEST_F(Abilities, LastAtMostSoLongAndThenCoolDown) {
   SkipSeconds(200);
   EXPECT_TRUE(sale->IsWithinLimit(1));
   EXPECT_FALSE(sale->IsWithinLimit(2));
-  sale->Apply(2, false, nullptr);
+  EXPECT_EQ(Summarize(sale->Apply(2, false, nullptr)), "+300 Sale");
   EXPECT_EQ(Manager().GetEndTime("Sale"), start + 900);
   EXPECT_EQ(HintPrice(), 12);
 
-  SkipSeconds(710);
+  SkipSeconds(600);  // little is left of the window, but it is as long as it may be
+  EXPECT_FALSE(sale->IsWithinLimit(1));
+  EXPECT_TRUE(sale->Apply(1, false, nullptr).empty());
+
+  SkipSeconds(110);
   EXPECT_FALSE(sale->IsWithinLimit(1));
   EXPECT_TRUE(sale->Apply(1, false, nullptr).empty());
   EXPECT_TRUE(HasLogged("Sale still has a cooldown of 3590s."));

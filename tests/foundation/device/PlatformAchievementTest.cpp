@@ -1,12 +1,15 @@
+#include "crossword/level/Progress.h"
+#include "crossword/screen/Crossword.h"
+#include "economy/statistics/StatisticManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/system/LocalSettings.h"
 #include "foundation/device/PlatformAchievementManager.h"
 #include "plate/objectives/BaseObjective.h"
 #include "platform/LocalPhone.h"
-#include "economy/statistics/StatisticManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
+#include "ui/home/Home.h"
 
 using testing::ElementsAre, testing::IsEmpty;
 
@@ -84,4 +87,22 @@ TEST_F(Achievements, AreForPhonesOnly) {
   stage.Start();
   Spell(20);
   EXPECT_THAT(phone->unlocks, IsEmpty());
+}
+
+TEST(TheGamesAchievements, ComeWithTheWinThatEarnsThem) {
+  Stage stage;
+  const auto phone = std::make_shared<CountingPhone>();
+  Phone::Use(phone);
+  Home::Start(stage);
+  Progress::GoToLevel(50);
+  Crossword::Play(stage, Crossword::Draw("STONE/..N../.NET."));
+  EXPECT_THAT(phone->unlocks, IsEmpty());
+
+  Crossword::Solve(stage);
+  stage.WaitFor("CrossLevelCompleteDialog");
+  EXPECT_THAT(phone->unlocks, ElementsAre("achievement_fifty_levels"));
+
+  Progress::GoToLeague();
+  stage.Quit().Start().Wait(2);
+  EXPECT_THAT(phone->unlocks, ElementsAre("achievement_fifty_levels", "achievement_all_lands"));
 }

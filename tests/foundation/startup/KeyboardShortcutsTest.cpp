@@ -3,11 +3,14 @@
 #include "engine/widgets/Button.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/startup/KeyboardShortcuts.h"
+#include "modes/campaign/Campaign.h"
+#include "modes/daily/Daily.h"
 #include "plate/level/IForceableLevel.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/dialogs/IBlockForceEscapableDialog.h"
+#include "ui/home/Home.h"
 #include "ui/root/BaseScreen.h"
 #include "ui/root/CanvasPanel.h"
 #include "ui/root/ViewManager.h"
@@ -143,3 +146,49 @@ TEST_F(Shortcuts, ForceOnlyTheKindOfLevelThatIsPlayed) {
   EXPECT_EQ(ForceEverything(), 3);
   EXPECT_EQ(daily.calls, "win lose moves ");
 }
+
+namespace {
+
+struct ForcedEnd {
+  const char* name;
+  bool isDaily;
+  bool (*force)(KeyboardShortcuts&);
+  const char* dialog;
+};
+
+struct ShortcutsInALevel : Shortcuts, testing::WithParamInterface<ForcedEnd> {};
+
+}  // namespace
+
+TEST_P(ShortcutsInALevel, BringItToThatEnd) {
+  const auto& [name, isDaily, force, dialog] = GetParam();
+  Home::Start(stage);
+  if (isDaily) {
+    Daily::Unlock(stage);
+    Daily::Play(stage);
+  } else {
+    Campaign::Play(stage, 0, 0);
+  }
+  EXPECT_TRUE(force(stage.WaitFor<KeyboardShortcuts>()));
+  stage.WaitUntil([] { return Views().activeDialog(); }, "a dialog");
+  EXPECT_EQ(ClassName(*Views().activeDialog()), dialog);
+  EXPECT_THAT(LoggedWarnings(), testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Modes, ShortcutsInALevel,
+    testing::Values(
+        ForcedEnd{"CampaignWon", false, [](auto& keys) { return keys.ForceWinCurrentPuzzleLevel(2); },
+                  "CampaignLevelWonDialog"},
+        ForcedEnd{"CampaignLost", false, [](auto& keys) { return keys.ForceLoseCurrentPuzzleLevel(); },
+                  "CampaignLevelLostDialog"},
+        ForcedEnd{"CampaignOutOfMoves", false,
+                  [](auto& keys) { return keys.ForceOutOfMovesCurrentPuzzleLevel(); }, "BuyMovesDialog"},
+        ForcedEnd{"DailyWon", true, [](auto& keys) { return keys.ForceWinCurrentDailyChallengeLevel(); },
+                  "DailyChallengeLevelCompleteDialog"},
+        ForcedEnd{"DailyLost", true, [](auto& keys) { return keys.ForceLoseCurrentDailyChallengeLevel(); },
+                  "DailyChallengeLevelCompleteDialog"},
+        ForcedEnd{"DailyOutOfMoves", true,
+                  [](auto& keys) { return keys.ForceOutOfMovesCurrentDailyChallengeLevel(); },
+                  "BuyMovesDialog"}),
+    [](const auto& info) { return info.param.name; });

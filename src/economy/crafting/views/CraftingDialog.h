@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "economy/crafting/views/CraftingRecipeCell.h"
-#include "economy/display/RefreshPace.h"
+#include "foundation/time/Pace.h"
 #include "ui/cells/BaseCellLayoutDialog.h"
 
 class ResourceCellLayout;
@@ -13,6 +13,8 @@ class ResourceCellLayout;
 class CraftingDialog
     : public BaseCellLayoutDialog<CraftingRecipeCellLayout, CraftingRecipeCell, CraftingRecipeConfig> {
  public:
+  static constexpr float UPDATE_INTERVAL = 1;  ///< seconds between two refreshes
+
   Ref<Label> craftAmountLabel;
   Ref<ResourceCellLayout> resourceCellLayout;
 
@@ -36,5 +38,5 @@ class CraftingDialog
  private:
   void RefreshHeader();
 
-  RefreshPace m_pace;
+  Pace m_pace{UPDATE_INTERVAL};
 };

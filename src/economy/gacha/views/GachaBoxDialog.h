@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "economy/display/RefreshPace.h"
 #include "economy/gacha/views/GachaBoxItemCell.h"
+#include "foundation/time/Pace.h"
 #include "ui/cells/BaseCellLayoutDialog.h"
 
 class ProgressBarBehaviour;
@@ -13,6 +13,8 @@ class ProgressBarBehaviour;
 class GachaBoxDialog
     : public BaseCellLayoutDialog<GachaBoxItemCellLayout, GachaBoxItemCell, GachaBoxItemCellData> {
  public:
+  static constexpr float UPDATE_INTERVAL = 1;  ///< seconds between two refreshes
+
   Ref<Button> pullAmountButton;
   Ref<Label> pullAmountLabel;
   Ref<GachaBoxItemCell> completionGachaBoxItemCell;
@@ -48,5 +50,5 @@ class GachaBoxDialog
 
   std::shared_ptr<GachaBoxConfig> m_box;
   int m_pullCount = 0;  ///< that the pull button makes
-  RefreshPace m_pace;
+  Pace m_pace{UPDATE_INTERVAL};
 };
