@@ -74,6 +74,7 @@ TEST_F(FeatureConditions, SeeWhatIsOnSaleAndHowOftenItWasBought) {
              *wasBought = R"(IAPPurchaseCountPrerequisite "name": "Once", "count": 1)",
              *isOffered = R"(ShopItemActivePrerequisite "name": "Later")";
   Shop::Provide(stage, R"(
+      { "name": "Parcel", "category": "Hints", "purchaseType": "IAP", "iapBundleName": "Once" },
       { "name": "Later", "category": "Hints", "prereqs": [{ "$type": "FlagPrerequisite", "key": "A", "value": true }] })",
                 R"(
       { "name": "Once", "type": "Consumable", "androidProductId": "a", "purchaseCountLimit": 1,

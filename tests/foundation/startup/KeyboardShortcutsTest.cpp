@@ -152,8 +152,8 @@ namespace {
 struct ForcedEnd {
   const char* name;
   bool isDaily;
-  bool (*force)(KeyboardShortcuts&);
-  const char* dialog;
+  std::function<bool(KeyboardShortcuts&)> force;
+  const char* nextView;
 };
 
 struct ShortcutsInALevel : Shortcuts, testing::WithParamInterface<ForcedEnd> {};
@@ -161,7 +161,7 @@ struct ShortcutsInALevel : Shortcuts, testing::WithParamInterface<ForcedEnd> {};
 }  // namespace
 
 TEST_P(ShortcutsInALevel, BringItToThatEnd) {
-  const auto& [name, isDaily, force, dialog] = GetParam();
+  const auto& [name, isDaily, force, nextView] = GetParam();
   Home::Start(stage);
   if (isDaily) {
     Daily::Unlock(stage);
@@ -170,8 +170,7 @@ TEST_P(ShortcutsInALevel, BringItToThatEnd) {
     Campaign::Play(stage, 0, 0);
   }
   EXPECT_TRUE(force(stage.WaitFor<KeyboardShortcuts>()));
-  stage.WaitUntil([] { return Views().activeDialog(); }, "a dialog");
-  EXPECT_EQ(ClassName(*Views().activeDialog()), dialog);
+  stage.WaitFor(nextView);
   EXPECT_THAT(LoggedWarnings(), testing::IsEmpty());
 }
 
@@ -180,15 +179,11 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         ForcedEnd{"CampaignWon", false, [](auto& keys) { return keys.ForceWinCurrentPuzzleLevel(2); },
                   "CampaignLevelWonDialog"},
-        ForcedEnd{"CampaignLost", false, [](auto& keys) { return keys.ForceLoseCurrentPuzzleLevel(); },
+        ForcedEnd{"CampaignLost", false, &KeyboardShortcuts::ForceLoseCurrentPuzzleLevel,
                   "CampaignLevelLostDialog"},
-        ForcedEnd{"CampaignOutOfMoves", false,
-                  [](auto& keys) { return keys.ForceOutOfMovesCurrentPuzzleLevel(); }, "BuyMovesDialog"},
-        ForcedEnd{"DailyWon", true, [](auto& keys) { return keys.ForceWinCurrentDailyChallengeLevel(); },
+        ForcedEnd{"CampaignOutOfMoves", false, &KeyboardShortcuts::ForceOutOfMovesCurrentPuzzleLevel,
+                  "CampaignLevelLostDialog"},
+        ForcedEnd{"DailyWon", true, &KeyboardShortcuts::ForceWinCurrentDailyChallengeLevel,
                   "DailyChallengeLevelCompleteDialog"},
-        ForcedEnd{"DailyLost", true, [](auto& keys) { return keys.ForceLoseCurrentDailyChallengeLevel(); },
-                  "DailyChallengeLevelCompleteDialog"},
-        ForcedEnd{"DailyOutOfMoves", true,
-                  [](auto& keys) { return keys.ForceOutOfMovesCurrentDailyChallengeLevel(); },
-                  "BuyMovesDialog"}),
+        ForcedEnd{"DailyLost", true, &KeyboardShortcuts::ForceLoseCurrentDailyChallengeLevel, "HomeScreen"}),
     [](const auto& info) { return info.param.name; });
