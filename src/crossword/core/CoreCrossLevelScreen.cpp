@@ -31,7 +31,7 @@
 
 REGISTER_TYPE(CoreCrossLevelScreen)
 
-static constexpr float CHEER_TIME = 0.5f;  // seconds for which the full grid is seen
+static constexpr float CHEER_TIME = 0.3f;  // seconds for which the full grid is seen
 
 // --- the screen
 

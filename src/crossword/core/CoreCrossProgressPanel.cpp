@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "content/assets/SpriteManager.h"
+#include "crossword/core/RewardChestDialog.h"
 #include "crossword/grid/ObjectiveMarker.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/ProgressionManager.h"
@@ -38,8 +38,7 @@ void CoreCrossProgressPanel::PopulateObjective() {
 }
 
 void CoreCrossProgressPanel::PopulateRewardChest() {
-  if (rewardChestIconImage)
-    rewardChestIconImage->SetSprite(SpriteManager::instance().LoadPrefixedSprite("", "RewardChestIcon"));
+  if (rewardChestIconImage) rewardChestIconImage->SetSprite(RewardChestDialog::LoadChestIcon());
   if (!rewardChestProgressBar) return;
 
   const ProgressionManager& progression = ProgressionManager::instance();

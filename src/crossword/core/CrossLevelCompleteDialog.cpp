@@ -4,6 +4,7 @@
 #include "content/assets/SpriteManager.h"
 #include "content/audio/AudioManager.h"
 #include "crossword/core/CoreCrossFunnelHelper.h"
+#include "crossword/core/RewardChestDialog.h"
 #include "crossword/grid/ObjectiveMarker.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/ProgressionManager.h"
@@ -32,7 +33,7 @@ Routine CrossLevelCompleteDialog::Populate(std::shared_ptr<Options> options) {
   SetActive(objectiveMarker, false);
   SetActive(stageProgressContainer, false);
   SetSprite(stageProgressIconImage, LoadStageProgressIcon(CountsLevels()));
-  SetSprite(rewardChestIconImage, SpriteManager::instance().LoadPrefixedSprite("", "RewardChestIcon"));
+  SetSprite(rewardChestIconImage, RewardChestDialog::LoadChestIcon());
   SetText(nextLevelNameText, options ? options->nextLevelNameText : "");
   if (options) {
     PopulateStage(*options);

@@ -10,9 +10,12 @@
 
 REGISTER_TYPE(RewardChestDialog)
 
+std::shared_ptr<Sprite> RewardChestDialog::LoadChestIcon() {
+  return SpriteManager::instance().LoadPrefixedSprite("", "RewardChestIcon");
+}
+
 void RewardChestDialog::Populate() {
-  auto& sprites = SpriteManager::instance();
-  SetSprite(iconImage, sprites.LoadSprite(sprites.GetSpriteName(ICON_KEY)));
+  SetSprite(iconImage, LoadChestIcon());
 
   const auto& progression = ProgressionManager::instance();
   const auto chest = progression.GetRewardChestConfig(/*current=*/true);
@@ -28,6 +31,7 @@ void RewardChestDialog::Populate() {
 
 std::string RewardChestDialog::GetInfoText(int remaining) const {
   return LocalizationManager::instance().GetPrefixedText(
-      GetLocalizationPrefix() + "InfoText_", ProgressionManager::instance().IsUsingLevelsAsMarks() ? "Levels" : "Marks",
+      GetLocalizationPrefix() + "InfoText_",
+      ProgressionManager::instance().IsUsingLevelsAsMarks() ? "Levels" : "Marks",
       {{"amount", std::to_string(remaining)}, {"plural", remaining == 1 ? "" : "s"}});
 }

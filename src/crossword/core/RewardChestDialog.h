@@ -7,13 +7,12 @@ class ProgressBarBehaviour;
 /// Tells how far it is to the next reward chest. A chest opens by itself, with the win that fills it.
 class RewardChestDialog : public BaseDialog {
  public:
-  static constexpr const char* ICON_KEY = "RewardChestIcon";
-
   Ref<Label> infoText;
   Ref<Image> iconImage;
   Ref<ProgressBarBehaviour> progressBar;
 
   void Populate();
+  static std::shared_ptr<Sprite> LoadChestIcon();
 
   BOOST_DESCRIBE_CLASS(RewardChestDialog, (BaseDialog), (infoText, iconImage, progressBar), (), ())
 

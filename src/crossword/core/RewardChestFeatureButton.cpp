@@ -1,6 +1,5 @@
 #include "crossword/core/RewardChestFeatureButton.h"
 
-#include "content/assets/SpriteManager.h"
 #include "crossword/core/RewardChestDialog.h"
 #include "crossword/level/ProgressionManager.h"
 #include "economy/conditions/PrerequisiteHelper.h"
@@ -21,8 +20,7 @@ void RewardChestFeatureButton::Refresh() {
   BaseFeatureButton::Refresh();
   if (!progressBar || m_rewardChestConfig) return;
 
-  auto& sprites = SpriteManager::instance();
-  SetSprite(iconImage, sprites.LoadSprite(sprites.GetSpriteName(RewardChestDialog::ICON_KEY)));
+  SetSprite(iconImage, RewardChestDialog::LoadChestIcon());
 
   const auto& progression = ProgressionManager::instance();
   m_rewardChestConfig = progression.GetRewardChestConfig(/*current=*/true);

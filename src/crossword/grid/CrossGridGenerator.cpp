@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "crossword/level/CrossLevelConfig.h"
 #include "engine/core/Random.h"
+#include "foundation/util/Lists.h"
 
 using enum CrossDirection;
 
@@ -11,10 +13,6 @@ namespace {
 
 /// Of the rows below the level's area. The very last stays free.
 constexpr int BOTTOM_ROWS = CrossGrid::CELL_PADDING - 1;
-
-bool IsAmong(CrossCell cell, CrossGridGenerator::Cells cells) {
-  return std::ranges::find(cells, cell) != cells.end();
-}
 
 /// The direction that lessens a displacement along one axis.
 CrossDirection Against(float displacement, CrossDirection whenPositive) {
@@ -37,14 +35,14 @@ bool CrossGridGenerator::CanFitWordExactly(CrossPointer pointer, std::string_vie
       return false;
     if (IsTaken(cell, ignoreCells) && m_grid.GetLetter(cell) != letter) return false;
     if (RunsAlongAnotherWord(pointer, word)) return false;
-    if (!IsAmong(cell, skipNormalCheckCells) && HasLetterAtItsSide(pointer, ignoreCells)) return false;
+    if (!Contains(skipNormalCheckCells, cell) && HasLetterAtItsSide(pointer, ignoreCells)) return false;
     pointer.MoveNext();
   }
   return !IsTaken(pointer.cell, ignoreCells);
 }
 
 bool CrossGridGenerator::IsTaken(CrossCell cell, Cells ignoreCells) const {
-  return m_grid.HasLetter(cell) && !IsAmong(cell, ignoreCells);
+  return m_grid.HasLetter(cell) && !Contains(ignoreCells, cell);
 }
 
 bool CrossGridGenerator::RunsAlongAnotherWord(CrossPointer pointer, std::string_view word) const {
@@ -101,7 +99,7 @@ void CrossGridGenerator::TryPlaceUnplacedObjectiveWords() {
 void CrossGridGenerator::TryPlaceObjectiveWord(const std::string& word) {
   if (const std::optional<CrossPointer> head = FindCrossing(word))
     CacheWordCells(*m_grid.PlaceWord(*head, word));
-  else if (std::ranges::find(m_unplacedList, word) == m_unplacedList.end())
+  else if (!Contains(m_unplacedList, word))
     m_unplacedList.push_back(word);
 }
 
@@ -130,6 +128,12 @@ void CrossGridGenerator::CacheWordCells(const CrossWord& word) {
 
 // --- challenge words
 
+void CrossGridGenerator::PlaceChallengeWordsOf(const CrossLevelConfig& level) {
+  m_challengeWordsList.clear();
+  for (const auto& entry : level.challengeWords) m_challengeWordsList.push_back(entry->word);
+  TryPlaceChallengeWords(int(level.challengeWords.size()), /*attemptToPlaceWordsAroundBorder=*/true);
+}
+
 void CrossGridGenerator::TryPlaceChallengeWords(int maxChallengeWords, bool attemptToPlaceWordsAroundBorder) {
   m_currentChallengePlacementPreference = DEFAULT_CHALLENGE_WORD_PLACEMENT_PREFERENCE_SIDE;
 
@@ -157,7 +161,8 @@ std::shared_ptr<CrossWord> CrossGridGenerator::TryPlaceChallengeWordAtBottom(con
 
   for (int y = m_grid.GetHeight(); y < m_grid.GetHeight() + BOTTOM_ROWS; ++y)
     for (int column = 0; column <= lastColumn; ++column) {
-      const auto placed = TryPlaceChallengeWordAt({{fromRight ? lastColumn - column : column, y}, Right}, word);
+      const auto placed =
+          TryPlaceChallengeWordAt({{fromRight ? lastColumn - column : column, y}, Right}, word);
       if (!placed) continue;
       m_currentChallengePlacementPreference = fromRight ? Left : Right;
       return placed;
@@ -197,7 +202,8 @@ bool CrossGridGenerator::TryMoveWordTowardsWord(CrossWord& word, const CrossWord
   float bestDistance = displacement.Length();
   const auto tryCell = [&](CrossCell cell) {
     const float distance = (displacement + Vector2(cell.x - head.cell.x, cell.y - head.cell.y)).Length();
-    if (distance >= bestDistance || !CanStandApart({cell, head.direction}, word.word, word.GetCells())) return;
+    if (distance >= bestDistance || !CanStandApart({cell, head.direction}, word.word, word.GetCells()))
+      return;
     best = cell;
     bestDistance = distance;
   };

@@ -42,6 +42,7 @@ class CrossGridGenerator {
   // --- challenge words, once the objective words lie
   void SetChallengeWordsList(Words words) { m_challengeWordsList = std::move(words); }
   const Words& GetChallengeWordsList() const { return m_challengeWordsList; }  ///< not placed so far
+  void PlaceChallengeWordsOf(const CrossLevelConfig& level);  ///< as many as find a place; no chance is in it
   void TryPlaceChallengeWords(int maxChallengeWords, bool attemptToPlaceWordsAroundBorder);
   std::shared_ptr<CrossWord> TryPlaceChallengeWordAtBottom(const std::string& word);
   std::shared_ptr<CrossWord> TryPlaceChallengeWordAroundBorder(const std::string& word);

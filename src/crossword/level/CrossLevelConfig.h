@@ -47,8 +47,8 @@ class CrossLevelConfig : public RankLevelConfig {
   CrossWordConfigs challengeWords;
   std::string firstObjective;  ///< where the objective marker and the hints begin
 
-  /// Whether this very entry is in `challengeWords`. Reading a level makes separate entries of the two lists,
-  /// so its challenge words are then ordinary ones.
+  /// Whether this very entry is in `challengeWords`. A level from the player save has separate entries in the
+  /// two lists, so its challenge words are ordinary ones.
   bool IsChallengeWord(const CrossWordConfig& entry) const;
   /// Whether it has words, and the plate offers every one of them.
   bool CanBeSpelledFrom(const AlphaPlateConfig& plateConfig) const;

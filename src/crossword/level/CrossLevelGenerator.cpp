@@ -17,6 +17,7 @@ namespace {
 using Words = CrossLevelGenerator::Words;
 
 constexpr int LARGEST_RELAXED_PLATE = 6;
+constexpr int MAX_LAYOUTS_PER_PLATE = 30;
 
 struct GradedWord {
   std::string word;
@@ -53,6 +54,15 @@ struct LongestWords {
 
 bool AreOfOneLength(const Words& words) {
   return std::ranges::all_of(words, [&](const std::string& word) { return word.size() == words[0].size(); });
+}
+
+/// With the challenge words where the supply is going to put them.
+bool IsCompact(const CrossLevelConfig& level) {
+  CrossGrid grid(level);
+  CrossGridGenerator(grid).PlaceChallengeWordsOf(level);
+  const CrossGrid::MinMax box = grid.GetSlotsMinMax();
+  return box.GetWidth() <= CrossLevelGenerator::MAX_COLUMNS &&
+         box.GetHeight() <= CrossLevelGenerator::MAX_ROWS;
 }
 
 }  // namespace
@@ -105,7 +115,8 @@ void CrossLevelGenerator::MakeAttempt(int number) {
   if (!attempt) return;
 
   const auto wordCount = std::ssize(attempt.level->objectiveWords);
-  const bool isValid = wordCount >= m_bucket.minWords && wordCount <= m_bucket.maxWords;
+  const bool isValid =
+      wordCount >= m_bucket.minWords && wordCount <= m_bucket.maxWords && IsCompact(*attempt.level);
   LogDetail(fmt::format("\t\tATTEMPT #{}: {}", number, isValid ? "VALID LEVEL" : "INVALID LEVEL"));
   if (isValid)
     m_level = attempt;
@@ -124,7 +135,7 @@ CrossLevelGenerator::Entry CrossLevelGenerator::GetLevelFromUnusedPlate() const 
     return {};
   }
 
-  const auto level = LayOut(words);
+  const auto level = LayOutCompactly(words);
   level->plate = plate->letters;
   LogDetail(fmt::format("\t\t\t^^^^^ Generated a level with {} words and {} challenge words.",
                         level->objectiveWords.size(), level->challengeWords.size()));
@@ -198,6 +209,14 @@ void CrossLevelGenerator::ChooseChallengeWords(WordChoice& words) const {
   std::ranges::reverse(words.challenges);
 }
 
+/// The same words cross differently each time. When no layout is compact, it gives the last.
+std::shared_ptr<CrossLevelConfig> CrossLevelGenerator::LayOutCompactly(const WordChoice& words) const {
+  auto level = LayOut(words);
+  for (int layouts = 1; layouts < MAX_LAYOUTS_PER_PLATE && !IsCompact(*level); ++layouts)
+    level = LayOut(words);
+  return level;
+}
+
 std::shared_ptr<CrossLevelConfig> CrossLevelGenerator::LayOut(const WordChoice& words) const {
   auto level = std::make_shared<CrossLevelConfig>();
   level->width = level->height = GENERATION_DEFAULT_LEVEL_SIZE;
@@ -207,7 +226,8 @@ std::shared_ptr<CrossLevelConfig> CrossLevelGenerator::LayOut(const WordChoice& 
   generator.SetObjectiveWordsList(words.objectives);
   generator.GenerateCrossPuzzle(m_bucket.maxWords);
 
-  for (const auto& word : grid.GetAllCrossWords()) level->objectiveWords.push_back(CrossWordConfig::Of(*word));
+  for (const auto& word : grid.GetAllCrossWords())
+    level->objectiveWords.push_back(CrossWordConfig::Of(*word));
   for (int i = 0; i < m_bucket.minChallengeWords; ++i)
     level->challengeWords.emplace_back(std::make_shared<CrossWordConfig>())->word = words.challenges[i];
   return level;

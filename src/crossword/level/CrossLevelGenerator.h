@@ -9,13 +9,15 @@
 #include "engine/scene/Routine.h"
 
 /// Makes one level for a bucket from the plates that the player has not had yet. It tries plate after plate
-/// until a grid has as many words as the bucket asks for, and relaxes the bucket when that takes too long:
-/// first with larger plates, then with shorter words.
+/// until a grid has as many words as the bucket asks for and is small enough to read, and relaxes the bucket
+/// when that takes too long: first with larger plates, then with shorter words.
 class CrossLevelGenerator {
  public:
   static constexpr int GENERATION_MAX_ATTEMPTS_PER_INCREMENTABLE_DIFFICULTY_CONFIG = 15;
   static constexpr int GENERATION_MAX_ATTEMPTS_PER_NONINCREMENTALBE_DIFFICULTY_CONFIG = 10;
   static constexpr int GENERATION_DEFAULT_LEVEL_SIZE = 14;
+  /// What the words may span, challenge words included: the cells of a larger grid get too small on a phone.
+  static constexpr int MAX_COLUMNS = 14, MAX_ROWS = 10;
 
   using Entry = CrossLevelConfigAndAlphaPlateConfigEntry;
   using Words = std::vector<std::string>;
@@ -34,7 +36,9 @@ class CrossLevelGenerator {
   Routine GenerateLevel();
   /// Empty when no attempt met the bucket. Its challenge words are chosen, but not on the grid yet.
   const Entry& GetLevel() const { return m_level; }
-  const std::vector<Entry>& GetFallbackCandidates() const { return m_fallbackCandidates; }  ///< the near misses
+  const std::vector<Entry>& GetFallbackCandidates() const {
+    return m_fallbackCandidates;
+  }  ///< the near misses
 
   std::vector<std::shared_ptr<AlphaPlateConfig>> GetEligiblePlates() const;
   WordChoice ChooseWords(const AlphaPlateConfig& plate) const;
@@ -47,6 +51,7 @@ class CrossLevelGenerator {
   void MakeAttempt(int number);
   Entry GetLevelFromUnusedPlate() const;
   std::shared_ptr<AlphaPlateConfig> TakePlate() const;
+  std::shared_ptr<CrossLevelConfig> LayOutCompactly(const WordChoice& words) const;
   std::shared_ptr<CrossLevelConfig> LayOut(const WordChoice& words) const;
   void ChooseChallengeWords(WordChoice& words) const;
   void LogDetail(const std::string& line) const;

@@ -5,6 +5,7 @@
 #include "crossword/grid/CrossGrid.h"
 #include "crossword/level/CrossLevelConfig.h"
 #include "engine/core/Describe.h"
+#include "foundation/util/Lists.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/AlphaPlateManager.h"
 
@@ -14,12 +15,8 @@ namespace {
 
 using Words = CrossLevelModel::Words;
 
-bool IsAmong(const std::string& word, const Words& words) {
-  return std::ranges::find(words, word) != words.end();
-}
-
 bool AreAllAmong(const std::shared_ptr<Words>& some, const Words& words) {
-  return !some || std::ranges::all_of(*some, [&](const std::string& word) { return IsAmong(word, words); });
+  return !some || std::ranges::all_of(*some, [&](const std::string& word) { return Contains(words, word); });
 }
 
 bool IsSaneSize(int cells) {
@@ -55,7 +52,7 @@ bool CrossLevelModel::IsFinished() const {
 std::string CrossLevelModel::GetNotificationHintWord() const {
   if (!levelConfig || IsFinished()) return "";
   for (const auto& entry : levelConfig->objectiveWords)
-    if (entry && !entry->word.empty() && !(spelledWords && IsAmong(entry->word, *spelledWords)))
+    if (entry && !entry->word.empty() && !(spelledWords && Contains(*spelledWords, entry->word)))
       return entry->word;
   return "";
 }

@@ -24,16 +24,20 @@ class CrossLevelModel : public BaseLevelModel {
   int score = 0;
   int spellStreak = 0;
   std::shared_ptr<CrossLevelConfig> levelConfig;
-  // The lists of words are shared with the screen, so that the save always has the latest. Any may be none.
+  // Any of the lists of words may be none.
   std::shared_ptr<Words> spelledWords;       ///< on the grid, in the order in which they were spelled
   std::shared_ptr<Words> spelledExtraWords;  ///< off the grid
   std::optional<std::string> hintingWord;    ///< which the single-letter hint is revealing
-  std::shared_ptr<Words> hintedWords;        ///< completed by hints
+  std::shared_ptr<Words> hintedWords;        ///< still to be found when a hint was used
   std::vector<std::string> hintedCells;      ///< ids of the cells that show a hint letter
   std::vector<char> hintedLetters;           ///< those of `hintingWord`
   int timeSpentInMode = 0;                   ///< seconds
+  /// The words that the objective has yet to leave; it is on the first. None for a level played without one.
+  std::shared_ptr<Words> remainingObjectives;
+  std::optional<std::string> objectiveCell;  ///< its id
 
-  /// Whether it can be resumed: of this version, laid out sanely, made of its plate's words, and not finished.
+  /// Whether it can be resumed: of this version, laid out sanely, made of its plate's words, and not
+  /// finished.
   bool IsValid() const;
   /// The first word still to find, which a notification may give away; empty when there is none.
   virtual std::string GetNotificationHintWord() const;
@@ -41,7 +45,7 @@ class CrossLevelModel : public BaseLevelModel {
   BOOST_DESCRIBE_CLASS(CrossLevelModel, (BaseLevelModel),
                        (version, playId, playStart, hintsUsed, score, spellStreak, levelConfig, spelledWords,
                         spelledExtraWords, hintingWord, hintedWords, hintedCells, hintedLetters,
-                        timeSpentInMode),
+                        timeSpentInMode, remainingObjectives, objectiveCell),
                        (), ())
 
  private:

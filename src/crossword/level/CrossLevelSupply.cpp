@@ -42,14 +42,9 @@ void PlaceFirstObjective(CrossLevelConfig& level, const CrossGrid& grid) {
 }
 
 /// Those that find no place leave the level.
-void PlaceChallengeWords(CrossLevelConfig& level, CrossGrid& grid, int count) {
-  CrossGridGenerator::Words words;
-  for (const auto& entry : std::exchange(level.challengeWords, {})) words.push_back(entry->word);
-
-  CrossGridGenerator generator(grid);
-  generator.SetChallengeWordsList(std::move(words));
-  generator.TryPlaceChallengeWords(count, /*attemptToPlaceWordsAroundBorder=*/true);
-
+void PlaceChallengeWords(CrossLevelConfig& level, CrossGrid& grid) {
+  CrossGridGenerator(grid).PlaceChallengeWordsOf(level);
+  level.challengeWords.clear();
   for (const auto& word : grid.GetChallengeCrossWords()) {
     word->config = CrossWordConfig::Of(*word);
     level.objectiveWords.push_back(word->config);
@@ -86,8 +81,8 @@ Routine CrossLevelManager::GetCrossword(Ref<ICrossLevelScreen> screen, std::shar
 
 Routine CrossLevelManager::SupplyLevel(Ref<ICrossLevelScreen> screen, std::shared_ptr<Entry> result) {
   m_generatingLevel = true;
-  const ScopeExit done(
-      [this] { m_generatingLevel = false; });  // also when the screen takes the routine along
+  // Also when the screen takes the routine along.
+  const ScopeExit done([this] { m_generatingLevel = false; });
   *result = {};
 
   const Bucket bucket = GetLevelDifficultyConfigByScreen(*screen);
@@ -133,7 +128,7 @@ void CrossLevelManager::FinishLevel(CrossLevelConfig& level, const CrossLevelDif
                                     ICrossLevelScreen& screen) const {
   CrossGrid grid(level);
   PlaceFirstObjective(level, grid);
-  PlaceChallengeWords(level, grid, bucket.minChallengeWords);
+  PlaceChallengeWords(level, grid);
   SetLevelRanksForConfig(level);  // only now: a challenge word that found no place can't be scored
   screen.PlaceMechanics(level, grid);
   level.difficulty = bucket.levelDifficulty;

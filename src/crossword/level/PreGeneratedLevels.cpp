@@ -7,6 +7,7 @@
 #include "crossword/level/CrossLevelsDifficultyConfig.h"
 #include "engine/core/Random.h"
 #include "foundation/config/JsonUtil.h"
+#include "foundation/util/Lists.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/AlphaPlateManager.h"
 #include "save/user/UserManager.h"
@@ -14,10 +15,6 @@
 namespace {
 
 using Texts = std::vector<std::string>;
-
-bool IsAmong(const std::string& text, const Texts& texts) {
-  return std::ranges::find(texts, text) != texts.end();
-}
 
 /// Empty for an empty tag; none for one that cannot be read.
 template <class T>
@@ -47,7 +44,7 @@ struct PreGeneratedLevels::History {
   }
 
   bool HasPlayed(const std::string& key, const std::string& plate) const {
-    return usedPlatesByKey.contains(key) && IsAmong(plate, usedPlatesByKey.at(key));
+    return usedPlatesByKey.contains(key) && Contains(usedPlatesByKey.at(key), plate);
   }
 };
 
@@ -89,10 +86,12 @@ CrossLevelConfigAndAlphaPlateConfigEntry PreGeneratedLevels::Take(const CrossLev
   return taken;
 }
 
-CrossLevelConfigs PreGeneratedLevels::GetCandidates(const std::string& key, bool startsOver, History& history) {
-  const bool isUsedUp = IsAmong(key, history.usedKeys);
+CrossLevelConfigs PreGeneratedLevels::GetCandidates(const std::string& key, bool startsOver,
+                                                    History& history) {
+  const bool isUsedUp = Contains(history.usedKeys, key);
   CrossLevelConfigs candidates = GetUnusedLevels(key);
-  std::erase_if(candidates, [&](const auto& level) { return isUsedUp || history.HasPlayed(key, level->plate); });
+  std::erase_if(candidates,
+                [&](const auto& level) { return isUsedUp || history.HasPlayed(key, level->plate); });
   if (!candidates.empty()) return candidates;
 
   if (history.usedPlatesByKey.contains(key)) history.usedPlatesByKey.at(key).clear();

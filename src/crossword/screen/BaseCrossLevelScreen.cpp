@@ -244,7 +244,7 @@ Routine BaseCrossLevelScreen::PlayNextLevelRoutine(bool skipInterstitialAd, bool
   co_await GetNextLevel();
   co_await LoadCurrentLevel();
 
-  co_await Until([] { return !AdPlatformManager::instance().isInterstitialAdPlaying(); });
+  if (AdPlatformManager::instance().isInterstitialAdPlaying()) co_await NextFrame();
   if (showTransition) co_await ViewManager::instance().HideTransitionPanel(/*showTransitionElements=*/true);
   m_isTransitioningLevel = false;
 }

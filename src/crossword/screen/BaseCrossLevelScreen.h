@@ -88,9 +88,8 @@ class BaseCrossLevelScreen
   const Words& spelledWords() const { return m_spelledWords; }            ///< on the grid
   const Words& spelledExtraWords() const { return m_spelledExtraWords; }  ///< off it
   int currentSpellStreak() const { return m_currentSpellStreak; }
-  bool IsSpellingWords() const {
-    return !m_wordsBeingSpelled.empty();
-  }                     ///< their letters are still appearing
+  /// Whether the letters of any are still appearing.
+  bool IsSpellingWords() const { return !m_wordsBeingSpelled.empty(); }
   bool IsBusy() const;  ///< with a word, or with what that has set off
   bool IsChallengeWord(const std::string& word) const;
 
@@ -160,8 +159,8 @@ class BaseCrossLevelScreen
   virtual bool TryCollectExtraWord(const std::string& spelledWord) { return false; }
   virtual void ShowExtraSpelledWordFeedbackText(const std::string& extraWord) {}
   virtual void OnWillSpellMechanics(const CrossApplicators& applicators) {}
-  virtual void OnMechanicSpellOver(ICrossMechanicApplicator& applicator) {
-  }  ///< before its effect; replays too
+  /// Before its effect, and also in a replay.
+  virtual void OnMechanicSpellOver(ICrossMechanicApplicator& applicator) {}
   virtual void TryIncrementSpellStreak();
   virtual void ResetSpellStreak() { SetSpellStreak(0); }
   virtual void SetSpellStreak(int streak);
@@ -248,6 +247,8 @@ class BaseCrossLevelScreen
   void SetObjectiveMarker(CrossMarker& marker);
   void RefreshObjective();
   void ClearMarkers();
+  void WriteObjective(CrossLevelModel& model) const;
+  void RestoreObjective(const CrossLevelModel& model);
 
   // --- hints
   CrossWords GetUnspelledWords() const;
@@ -259,7 +260,7 @@ class BaseCrossLevelScreen
   // --- the saved level
   Routine Resume(std::shared_ptr<CrossLevelModel> model);
   Routine ReplayWords(std::shared_ptr<Words> words);
-  Routine RestoreHints(std::shared_ptr<CrossLevelModel> model);
+  void RestoreHints(const CrossLevelModel& model);
   void RestoreScore(const CrossLevelModel& model);
   void WriteHints(CrossLevelModel& model) const;
 

@@ -19,8 +19,8 @@
 #include "services/ads/RewardVideoManager.h"
 #include "ui/dialogs/DialogHelper.h"
 
-static constexpr char HINT_COST_REDUCTION[] =
-    "HintCostReduction";  // the ability, and the video that gives it
+/// The ability, and the video that gives it.
+static constexpr char HINT_COST_REDUCTION[] = "HintCostReduction";
 
 // --- choosing cells
 

@@ -1,5 +1,4 @@
-// The objective that sits on a hidden letter until the player spells over it, and then turns up on another
-// one.
+// The objective that sits on a hidden letter until the player spells over it, and then turns up elsewhere.
 
 #include <fmt/format.h>
 
@@ -8,6 +7,7 @@
 #include "content/pools/AssetPoolManager.h"
 #include "crossword/grid/CrossMarker.h"
 #include "crossword/grid/CrossSlotPanel.h"
+#include "crossword/level/CrossLevelModel.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "foundation/util/Lists.h"
 
@@ -133,4 +133,34 @@ Ref<CrossMarker> BaseCrossLevelScreen::ChooseNextObjective() const {
 void BaseCrossLevelScreen::SetObjectiveMarker(CrossMarker& marker) {
   m_currentObjectiveMarker = marker;
   while (marker.IsOnVisibleLetter() || marker.IsOnMechanic()) marker.MoveNext();
+}
+
+// --- in the saved level
+
+void BaseCrossLevelScreen::WriteObjective(CrossLevelModel& model) const {
+  model.remainingObjectives = m_allMarkers.empty() ? nullptr : std::make_shared<Words>();
+  model.objectiveCell.reset();
+  if (!m_currentObjectiveMarker) return;
+
+  model.objectiveCell = m_currentObjectiveMarker->pointer().cell.GetId();
+  model.remainingObjectives->push_back(m_currentObjectiveMarker->word()->word);
+  for (const Ref<CrossMarker>& marker : m_remainingObjectiveMarkers)
+    if (marker != m_currentObjectiveMarker) model.remainingObjectives->push_back(marker->word()->word);
+}
+
+/// It can't retrace its way: that has depended on when each hint was given and each lock opened.
+void BaseCrossLevelScreen::RestoreObjective(const CrossLevelModel& model) {
+  RetireCompletedMarkers();
+  if (!model.remainingObjectives) return;
+
+  const Words& remaining = *model.remainingObjectives;
+  m_remainingObjectiveMarkers =
+      WithWordsThat(m_remainingObjectiveMarkers, [&](auto& word) { return Contains(remaining, word.word); });
+  const Markers current =
+      WithWordsThat(m_remainingObjectiveMarkers, [&](auto& word) { return word.word == remaining.front(); });
+  if (m_currentObjectiveMarker) m_currentObjectiveMarker->HideObjective(/*release=*/true);
+  m_currentObjectiveMarker = current.empty() ? nullptr : current.front();
+
+  CrossMarker* marker = m_currentObjectiveMarker.get();
+  while (marker && marker->GetCell() && marker->GetCell()->GetId() != model.objectiveCell) marker->MoveNext();
 }

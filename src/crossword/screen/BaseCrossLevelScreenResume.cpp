@@ -37,6 +37,7 @@ bool BaseCrossLevelScreen::TryUpdateLevelModel() {
   model.score = m_score;
   model.spellStreak = m_currentSpellStreak;
   WriteHints(model);
+  WriteObjective(model);
 
   if (m_levelStartTimestamp >= 1) {
     const int64_t now = TimeManager::instance().GetServerTime(/*ignoreTimeTravel=*/true);
@@ -75,8 +76,11 @@ Routine BaseCrossLevelScreen::Resume(std::shared_ptr<CrossLevelModel> model) {
   m_isResuming = false;
 
   co_await ReplayWords(model->spelledWords);
+  RestoreObjective(*model);
   co_await ReplayWords(model->spelledExtraWords);
-  co_await RestoreHints(model);
+  RestoreHints(*model);
+  co_await CheckForRevealedUnspelledWords();
+  RefreshObjective();
   RestoreScore(*model);
   co_await Seconds(MINIMUM_WAIT_TIME_AFTER_MODEL_LOAD);  // for the locks to open and the letters to settle
 
@@ -95,18 +99,16 @@ Routine BaseCrossLevelScreen::ReplayWords(std::shared_ptr<Words> words) {
   plateEntry().ResetSpelled();
 }
 
-Routine BaseCrossLevelScreen::RestoreHints(std::shared_ptr<CrossLevelModel> model) {
-  m_hintsUsed = Sane(model->hintsUsed);
-  if (model->hintedWords) m_hintedWords = *model->hintedWords;
-  if (model->hintingWord && !model->hintedLetters.empty())
-    m_hintingWord = slotPanel->grid().GetWord(*model->hintingWord);
+void BaseCrossLevelScreen::RestoreHints(const CrossLevelModel& model) {
+  m_hintsUsed = Sane(model.hintsUsed);
+  if (model.hintedWords) m_hintedWords = *model.hintedWords;
+  if (model.hintingWord && !model.hintedLetters.empty())
+    m_hintingWord = slotPanel->grid().GetWord(*model.hintingWord);
 
-  for (const std::string& id : model->hintedCells) {
+  for (const std::string& id : model.hintedCells) {
     CrossSlotCell* cell = id.empty() ? nullptr : slotPanel->GetCell(id);
     if (cell && cell->IsBlank()) ShowHint(*cell);
   }
-  co_await CheckForRevealedUnspelledWords();
-  RefreshObjective();
 }
 
 void BaseCrossLevelScreen::RestoreScore(const CrossLevelModel& model) {

@@ -70,18 +70,17 @@ Routine BaseCrossLevelScreen::ResolveWordSpelled() {
   if (IsAlreadySpelled(text)) co_return RefuseRepeatedWord(text);
 
   const auto word = FindUnspelledWord(text);
-  // A saved word was spelled by the rules, even if the replay has not yet opened its locks.
-  if (word && !IsReplaying() && !slotPanel->CanSpell(*word)) co_return RefuseLockedWord(*word);
-
-  if (word && !IsReplaying()) {
+  if (!word) {
+    TryCollectExtraWord(text);
+  } else if (IsReplaying()) {
+    // It was spelled by the rules, even if the replay has not yet opened its locks.
+    co_await SpellCrossWord(word, /*checkForAlreadySpelled=*/true);
+  } else {
+    if (!slotPanel->CanSpell(*word)) co_return RefuseLockedWord(*word);
     AudioManager::instance().PlayEffect("Plate_ValidSpell");
     FullScreenEffectHelper::TryShowScoreLetterEffect(GetSpelledWordLength());
-  }
-  if (word) {
     co_await SpellCrossWord(word, /*checkForAlreadySpelled=*/true);
     ResolveObjectives(*word);
-  } else {
-    TryCollectExtraWord(text);
   }
   if (IsReplaying()) co_return;
 

@@ -1,4 +1,5 @@
 #include "crossword/core/CoreCrossFeatureButton.h"
+#include "crossword/screen/CrossItemButtonPanel.h"
 #include "crossword/screen/CrosswordFixture.h"
 #include "engine/core/Clock.h"
 #include "plate/level/LevelSettingsPanel.h"
@@ -72,6 +73,17 @@ TEST_F(CoreCrossScreen, ANewPlayerCollectsThroughTheFirstScene) {
   AssignVariant("PlayStyle", "Collect");
   PlayTheFirstScene();
   EXPECT_EQ(Statistic("CrossLevelsCompleted"), ProgressionManager::instance().GetTotalMarks());
+}
+
+TEST_F(CoreCrossScreen, TheHintsComeWithTheLevelThatExplainsThem) {
+  stage.Start();
+  for (const auto& [completed, buttons] : {std::pair{0, 0}, {1, 0}, {2, 3}}) {
+    StatisticManager::instance().SetAllStatisticsContexts("CrossLevelsCompleted", completed, true);
+    EXPECT_EQ(Crossword::Play(stage).itemButtonPanel()->GetCellCount(), buttons) << completed;
+    EXPECT_EQ(TutorialManager::instance().IsTutorialActive("CrossHints"), buttons > 0) << completed;
+    stage.Wait(1);
+    PlayUntil([] { return !ViewManager::instance().activeDialog(); }, 20);
+  }
 }
 
 TEST_F(CoreCrossScreen, LocksAreExplainedInEitherStyleAndAfterChallengeWords) {

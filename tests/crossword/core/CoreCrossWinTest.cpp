@@ -7,6 +7,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "save/user/UserManager.h"
+#include "services/ads/AdPlatformManager.h"
 #include "services/ads/Ads.h"
 #include "stage/Services.h"
 #include "ui/home/HomeScreen.h"
@@ -72,8 +73,8 @@ TEST_F(CoreCrossWinning, IsBookedShownAndLeadsToTheNextLevel) {
   screen.PlayNextLevel(false);  // as good as a second tap
   stage.WaitFor("StandInInterstitial");
   stage.Wait(2);
-  EXPECT_TRUE(stage.Find("TransitionPanel").IsActive()) << "it stays up behind the ad";
-  Crossword::WaitUntilPlayable(stage);
+  EXPECT_FALSE(screen.isTransitioningLevel()) << "the level gets ready behind the ad";
+  stage.WaitUntil([] { return !AdPlatformManager::instance().isInterstitialAdPlaying(); }, "the ad to end");
   ASSERT_EQ(Rows("ad_start").size(), 1u);
   EXPECT_EQ(Rows("ad_start")[0]["context_of_offer"], "CrosswordLevelComplete");
   EXPECT_EQ(Rows("play_starts").size(), 1u);
@@ -81,6 +82,16 @@ TEST_F(CoreCrossWinning, IsBookedShownAndLeadsToTheNextLevel) {
   EXPECT_EQ(screen.score() + screen.currentSpellStreak(), 0);
   EXPECT_EQ(CrossLevelManager::instance().GetCoreCrossLevel()->levelConfig, screen.levelConfig());
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+TEST_F(CoreCrossWinning, ThreeStarsKeepThePlayerWaitingOnlyBriefly) {
+  Start();
+  auto& screen = PlayFor({1, 2, 3});
+  Crossword::Solve(stage, 4);
+  Spell(stage, Crossword::NextWord())
+      .WaitUntil([&] { return screen.state() == LevelScreenState::Won; }, "the win");
+  stage.Wait(2.6f);
+  EXPECT_TRUE(World::Find<CrossLevelCompleteDialog>()->nextLevelButton->IsActive());
 }
 
 TEST_F(CoreCrossWinning, IsReported) {
@@ -141,7 +152,7 @@ TEST_F(CoreCrossWinning, WhoLeavesJustBeforeTheDialogDoesNotMeetItOnTheWay) {
   Crossword::Solve(stage, 4);
   Spell(stage, Crossword::NextWord())
       .WaitUntil([&] { return screen.state() == LevelScreenState::Won; }, "the win");
-  stage.Wait(0.4f);
+  stage.Wait(0.2f);
   screen.QuitLevel();
   stage.WaitUntil([] { return World::Find<HomeScreen>() || World::Find<CrossLevelCompleteDialog>(); },
                   "either");

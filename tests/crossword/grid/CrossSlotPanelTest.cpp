@@ -36,8 +36,7 @@ TEST_F(CrossSlotPanelView, TheSmallestGridIsEnlargedOnlySoFar) {
 }
 
 TEST_F(CrossSlotPanelView, TheLargestGridsCanBeReadOnTheSmallestPhone) {
-  constexpr float SMALLEST_CELL =
-      22;  // pixels of that phone: its letter is as high as the game's small print
+  constexpr float SMALLEST_CELL = 32;  // pixels of that phone
   stage.Resize({540, 960});
   auto& screen = Play(LADDER);
   std::shared_ptr<CrossLevelConfig> largest;

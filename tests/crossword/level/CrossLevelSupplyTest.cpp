@@ -158,7 +158,8 @@ class LevelGeneration : public Test {
   void GradeWords() {
     stage.Provide("data/config/words/words_1.json", R"({ "PEAT": 0.35, "APT": 0.25, "ERA": 0.2, "PEAR": 0.15,
                                                          "STONE": 0.1, "AT": 0.05, "EAT": 0.05, "TAPE": 0.05 })");
-    for (const char* file : {"data/config/words/words_2.json", "data/config/words/words_3.json"}) stage.Provide(file, "{}");
+    for (const char* file : {"data/config/words/words_2.json", "data/config/words/words_3.json"})
+      stage.Provide(file, "{}");
   }
   static CrossLevelGenerator::WordChoice Choose(AlphaPlateConfig::Words words) {
     return CrossLevelGenerator(*Levels().levelsDifficultyConfig->levelDifficulties[0])
@@ -169,11 +170,8 @@ class LevelGeneration : public Test {
 };
 
 TEST_F(LevelGeneration, RelaxesThePlateThenTheWordsAndGivesUp) {
-  Start(R"("minPlateSize": 4, "maxPlateSize": 4, "minWords": 1, "maxWords": 5, "minWordLength": 3)");  // no
-                                                                                                       // word
-                                                                                                       // is
-                                                                                                       // that
-                                                                                                       // easy
+  // No word is that easy.
+  Start(R"("minPlateSize": 4, "maxPlateSize": 4, "minWords": 1, "maxWords": 5, "minWordLength": 3)");
 
   EXPECT_FALSE(Supply());
   EXPECT_EQ(CountLogged("XXXXX Skipping"), 15 + 15 + 15 + 10);

@@ -10,6 +10,7 @@
 #include <set>
 
 #include "crossword/grid/GridText.h"
+#include "crossword/level/CrossLevelGenerator.h"
 #include "crossword/level/LevelRequest.h"
 #include "crossword/mechanics/CrossMechanicPlacement.h"
 #include "engine/core/Random.h"
@@ -99,6 +100,9 @@ void ExpectSound(const CrossLevelConfig& level, float maxWordDifficulty) {
   EXPECT_EQ(ReadRuns(grid), words);
   EXPECT_EQ(Solve(grid), words) << "a key is out of reach";
   EXPECT_THAT(crossword, Contains(level.firstObjective));
+
+  EXPECT_LE(grid.GetSlotsMinMax().GetWidth(), CrossLevelGenerator::MAX_COLUMNS);
+  EXPECT_LE(grid.GetSlotsMinMax().GetHeight(), CrossLevelGenerator::MAX_ROWS);
 
   Words connected;
   Gather(grid, *grid.GetFirstWord(), connected);

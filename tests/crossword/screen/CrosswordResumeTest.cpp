@@ -1,7 +1,5 @@
 #include <fmt/ranges.h>
 
-#include <regex>
-
 #include "crossword/grid/CrossMarker.h"
 #include "crossword/level/CrossLevelModel.h"
 #include "crossword/level/LevelRequest.h"
@@ -19,6 +17,7 @@
 #include "plate/plate/AlphaPlateConfig.h"
 #include "save/session/SessionManager.h"
 #include "stage/Override.h"
+#include "stage/Setting.h"
 #include "ui/dialogs/ConfirmDialog.h"
 #include "ui/home/HomeScreen.h"
 #include "ui/root/ViewManager.h"
@@ -51,15 +50,18 @@ class CrosswordResume : public CrosswordFixture {
     const BaseCrossLevelScreen& screen = Crossword::Screen();
     const CrossMarker* marker = screen.currentObjectiveMarker();
     const auto& stars = screen.progressPanel()->rankElements();
+    std::vector<std::string> remaining;
+    for (const auto& other : screen.remainingObjectiveMarkers()) remaining.push_back(other->word()->word);
     return fmt::format(
-        "{} state {} words {} of {} extra {} score {} stars {} streak {} hints {} {} objective {} play {} "
+        "{} state {} words {} of {} extra {} score {} stars {} streak {} hints {} {} objective {} of {} play "
+        "{} "
         "gems {} items {} spelled {} goal {}",
         Crossword::Picture(), int(screen.state()), screen.spelledWords(), screen.spelledCrossWords().size(),
         screen.spelledExtraWords(), screen.score(), std::ranges::count_if(stars, &ScoreRankElement::isFilled),
         screen.currentSpellStreak(), screen.hintsUsed(), screen.hintedWords(),
-        marker ? marker->pointer().cell.GetId() : "", screen.levelModel()->playId, Balance("Premium"),
-        ItemManager::instance().GetItemCount("Hint"), Statistic("SpellWordCount"),
-        CrossLevelManager::instance().GetExtraWordsProgress());
+        marker ? marker->word()->word + '@' + marker->pointer().cell.GetId() : "", remaining,
+        screen.levelModel()->playId, Balance("Premium"), ItemManager::instance().GetItemCount("Hint"),
+        Statistic("SpellWordCount"), CrossLevelManager::instance().GetExtraWordsProgress());
   }
 };
 
@@ -163,10 +165,6 @@ class CrosswordResumeAfterHaste : public CrosswordResume,
     }
     stage.Wait(Random::Range(0.f, 0.3f));
   }
-  /// A save does not say when a hint has turned a key, so the objective may come back on another word.
-  std::string StateWithAnyObjective() {
-    return std::regex_replace(State(), std::regex("objective [0-9A-F]+"), "objective");
-  }
   static bool IsPlaying() { return Crossword::Screen().state() == LevelScreenState::Playing; }
 };
 
@@ -175,7 +173,7 @@ TEST_P(CrosswordResumeAfterHaste, NothingIsLostAndEachLevelIsWonOnce) {
   LevelRequest request(CrossMode::Event, /*levelDifficulty=*/0.6f);
   request.placeMechanics = CrossMechanicPlacement::PlaceKeys;
 
-  for (int seed = 0; seed < 6; ++seed) {
+  for (int seed = 0; seed < Setting("RINGSPELL_LEVELS", 6); ++seed) {
     Random::Seed(seed);
     ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
     Crossword::Play(stage, request.Supply(stage).level);
@@ -184,9 +182,9 @@ TEST_P(CrosswordResumeAfterHaste, NothingIsLostAndEachLevelIsWonOnce) {
       Crossword::WaitUntilSettled(stage);
       if (!IsPlaying()) break;
 
-      const std::string before = StateWithAnyObjective();
+      const std::string before = State();
       Crossword::Play(stage);
-      ASSERT_EQ(StateWithAnyObjective(), before) << "seed " << seed;
+      ASSERT_EQ(State(), before) << "seed " << seed;
     }
     ASSERT_EQ(Statistic("CrossLevelsCompleted"), LEVEL + seed);
   }
@@ -273,6 +271,27 @@ TEST_F(CrosswordResume, ARestartInTheMiddleOfAWordLosesOnlyThatWord) {
 }
 
 // --- bad saves
+
+TEST_F(CrosswordResume, AnObjectiveThatIsMissingOrMisplacedIsChosenAnew) {
+  using Words = CrossLevelModel::Words;
+  const std::tuple<std::shared_ptr<Words>, const char*, const char*> cases[] = {
+      {nullptr, "", "SENT"},
+      {std::make_shared<Words>(Words{"GONE", "NOES"}), "0002", "NOES"},
+      {std::make_shared<Words>(Words{"NOES", "ONE"}), "FFFF", "ONE"},
+      {std::make_shared<Words>(Words{"STONE", "NEST"}), "0000", "NEST"},
+  };
+  Start(Style::Collect);
+  TutorialManager::instance().SkipAllTutorials();
+  for (const auto& [remaining, cell, expected] : cases) {
+    Crossword::Save(Crossword::Draw(LADDER));
+    CrossLevelModel& model = *CrossLevelManager::instance().GetCoreCrossLevel();
+    model.spelledWords = std::make_shared<Words>(Words{"STONE"});
+    model.remainingObjectives = remaining;
+    model.objectiveCell = cell;
+    const CrossMarker* marker = Crossword::Play(stage).currentObjectiveMarker();
+    EXPECT_EQ(marker ? marker->word()->word : "", expected);
+  }
+}
 
 TEST_F(CrosswordResume, ALevelThatCannotBePlayedGivesWayToANewOne) {
   using Model = CrossLevelModel;
