@@ -14,6 +14,7 @@
 #include "plate/plate/PlateTilePanel.h"
 #include "plate/plate/Spelling.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
 
 namespace {
 
@@ -80,6 +81,8 @@ std::string ChooseWord() {
 CampaignLevelScreen& PlaySelected(Stage& stage) {
   ViewManager& views = ViewManager::instance();
   stage.WaitUntil([&] { return !views.loadingScreen(); }, "the screen before");
+  TutorialManager& tutorials = TutorialManager::instance();
+  tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig("CrossHints"), true);  // which brings the hints
   views.CloseAllDialogs(/*escapeKeyForceClose=*/false);
   views.LoadScreen<CampaignLevelScreen>(nullptr, /*playTransition=*/false, /*showTransitionElements=*/false);
   stage.WaitUntil([&] { return !views.loadingScreen(); }, "the campaign's screen");
