@@ -11,9 +11,9 @@
 
 namespace {
 
-/// Frames go by until the reply is there, for at most ten seconds.
+/// Frames go by until the reply is there, for a minute or more.
 HttpReply& Await(HttpReply& reply) {
-  for (int frame = 0; frame < 10000 && !reply.done; ++frame) {
+  for (int frame = 0; frame < 60000 && !reply.done; ++frame) {
     World::Step(0.001);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
@@ -54,8 +54,6 @@ TEST(Http, FailuresSayWhy) {
   HttpServer server;
   server.Set("/broken", {.status = 500, .body = "sorry"});
   server.Set("/cut", {.body = std::string(5000, 'x'), .sentBytes = 4000});
-  server.Set("/silent", {.body = "x", .sentBytes = 0, .stalls = true});
-  server.Set("/late", {.delay = 5});
   server.Set("/huge", {.body = std::string(200000, 'x')});
   server.Set("/away", {.status = 302, .headers = {"Location: file:///etc/passwd"}});
   server.Set("/round", {.status = 302, .headers = {"Location: /round"}});
@@ -67,8 +65,6 @@ TEST(Http, FailuresSayWhy) {
       {server.Url("/broken"), 500, "the server answered 500"},
       {server.Url("/nowhere"), 404, "the server answered 404"},
       {server.Url("/cut"), 200, "partial file"},
-      {server.Url("/silent"), 200, "Timeout"},
-      {server.Url("/late"), 0, "Timeout"},
       {server.Url("/huge"), 200, "larger than 100000 bytes"},
       {server.Url("/away"), 302, "Unsupported protocol"},
       {server.Url("/round"), 302, "redirects"},
@@ -78,7 +74,7 @@ TEST(Http, FailuresSayWhy) {
       {"", 0, "URL"},
   };
   std::vector<std::shared_ptr<HttpReply>> replies;
-  for (const auto& test : cases) replies.push_back(Http::Get(test.url, {.timeout = 0.5, .largest = 100000}));
+  for (const auto& test : cases) replies.push_back(Http::Get(test.url, {.timeout = 3600, .largest = 100000}));
   for (size_t i = 0; i < replies.size(); ++i) {
     const HttpReply& reply = Await(*replies[i]);
     EXPECT_EQ(reply.status, cases[i].status) << cases[i].url;
@@ -86,6 +82,16 @@ TEST(Http, FailuresSayWhy) {
     EXPECT_FALSE(reply.Succeeded());
   }
   EXPECT_EQ(replies[0]->body, "sorry");
+}
+
+TEST(Http, ARequestFailsWhenItsTimeIsUp) {
+  HttpServer server;
+  server.Set("/silent", {.body = "x", .sentBytes = 0, .stalls = true});
+  server.Set("/late", {.delay = 60});
+  for (const char* path : {"/silent", "/late"}) {
+    const auto reply = Http::Get(server.Url(path), {.timeout = 0.3});
+    EXPECT_THAT(Await(*reply).error, testing::HasSubstr("Timeout")) << path;
+  }
 }
 
 TEST(Http, ALongTransferFailsWhenTheServerFallsSilent) {

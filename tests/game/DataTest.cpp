@@ -1,7 +1,10 @@
 // Follows the names in configuration, templates and tables to their ends.
 
+#include <fmt/core.h>
+
 #include <filesystem>
 #include <map>
+#include <regex>
 #include <set>
 
 #include "content/assets/SpriteManager.h"
@@ -14,23 +17,40 @@
 #include "engine/motion/AnimatorController.h"
 #include "engine/scene/Template.h"
 #include "engine/system/Files.h"
+#include "rewards/trophies/TrophyManager.h"
 #include "stage/Expect.h"
 #include "ui/home/Home.h"
 #include "ui/root/ViewManager.h"
+#include "stage/Flaws.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 
-using testing::AnyOf, testing::ContainsRegex, testing::IsEmpty, testing::Not;
+using testing::AnyOf, testing::IsEmpty, testing::Not, testing::Truly;
 
 using Names = std::set<std::string>;
 using Visit = std::function<void(const std::string& file, const Value& object)>;
 
+std::string Replace(std::string text, std::string_view old, std::string_view with) {
+  for (size_t at = 0; (at = text.find(old, at)) != text.npos;) text.replace(at, old.size(), with);
+  return text;
+}
+
 /// As plain maps: with its "$type", an object would be read as one of that class.
 Value ReadPlainly(std::string text) {
-  for (size_t at = 0; (at = text.find("$type", at)) != text.npos;) text.replace(at, 5, "class");
-  return ReadJsonValue(text);
+  return ReadJsonValue(Replace(std::move(text), "$type", "class"));
+}
+
+/// The files below a folder of the repository, but for the words and plates, which name nothing.
+std::vector<fs::path> FilesBelow(const std::string& folder) {
+  const fs::path repository = fs::canonical(Assets::ResourceFolder() + "/data").parent_path();
+  std::vector<fs::path> files;
+  for (const auto& file : fs::recursive_directory_iterator(repository / folder)) {
+    const std::string parent = file.path().parent_path().filename();
+    if (file.is_regular_file() && parent != "words" && parent != "plates") files.push_back(file.path());
+  }
+  return files;
 }
 
 void VisitObjects(const std::string& file, const Value& value, const Visit& visit) {
@@ -41,13 +61,10 @@ void VisitObjects(const std::string& file, const Value& value, const Visit& visi
   for (const auto& [key, member] : *value.Map()) VisitObjects(file, member, visit);
 }
 
-/// Every object of every document, but for the words and plates, which name nothing.
+/// Every object of every document.
 void VisitObjectsBelow(const std::string& folder, const Visit& visit) {
-  for (const auto& file : fs::recursive_directory_iterator(Assets::ResourceFolder() + "/data/" + folder)) {
-    const std::string parent = file.path().parent_path().filename();
-    if (file.path().extension() == ".json" && parent != "words" && parent != "plates")
-      VisitObjects(file.path().filename(), ReadPlainly(*Files::Read(file.path())), visit);
-  }
+  for (const fs::path& file : FilesBelow("data/" + folder))
+    if (file.extension() == ".json") VisitObjects(file.filename(), ReadPlainly(*Files::Read(file)), visit);
 }
 
 Value Config(const std::string& name) {
@@ -58,7 +75,8 @@ Names NamesIn(const std::string& config, const std::vector<std::string>& lists) 
   Names names;
   const Value document = Config(config);
   for (const std::string& list : lists)
-    for (const Value& entry : *document[list].List()) names.insert(entry["name"].ToText());
+    for (const Value& entry : *document[list].List())
+      names.insert((entry.IsText() ? entry : entry["name"]).ToText());
   return names;
 }
 
@@ -84,8 +102,7 @@ std::map<std::string, std::shared_ptr<T>> ReadAllConfigured() {
   VisitObjectsBelow("config", [&](const std::string&, const Value& object) {
     const Type* type = Type::Find(object["class"].ToText());
     if (!type || !type->Is(TypeOf<T>())) return;
-    std::string text = WriteJson(object);
-    for (size_t at = 0; (at = text.find("\"class\"", at)) != text.npos;) text.replace(at + 1, 5, "$type");
+    const std::string text = Replace(WriteJson(object), "\"class\"", "\"$type\"");
     objectsByText[text] = ReadJson<T>(text);
   });
   return objectsByText;
@@ -132,14 +149,36 @@ TEST(GameData, ConfigurationNamesOnlyWhatIsConfigured) {
 
 TEST(GameData, AllThatPlayersOwnOrReadHasItsTextsAndPictures) {
   const auto texts = Table("DefaultStrings"), sprites = Table("Sprites");
-  for (const std::string& name : NamesIn("ResourcesConfig", {"resources"})) {
-    EXPECT_TRUE(texts.contains("ResourceName_" + name)) << name;
-    EXPECT_TRUE(sprites.contains("ResourceIcon_" + name)) << name;
-  }
-  for (const std::string& name : NamesIn("ItemsConfig", {"items"})) {
-    EXPECT_TRUE(texts.contains("ItemName_" + name) && texts.contains("ItemDescription_" + name)) << name;
-    EXPECT_TRUE(sprites.contains("ItemIcon_" + name)) << name;
-  }
+  using Prefixes = std::vector<std::string>;
+  const struct {
+    std::string config, list;
+    Prefixes texts, sprites;
+  } kinds[] = {
+      {"ResourcesConfig", "resources", {"ResourceName_", "ResourceDescription_"}, {"ResourceIcon_"}},
+      {"ItemsConfig", "items", {"ItemName_", "ItemDescription_"}, {"ItemIcon_"}},
+      {"EnergiesConfig", "energies", {"EnergyName_", "EnergyDescription_"}, {"EnergyIcon_"}},
+      {"AbilitiesConfig", "abilities", {}, {"AbilityIcon_"}},
+      {"BanksConfig", "accounts", {"BankAccountName_"}, {}},
+      {"CraftingConfig", "recipes", {"CraftingRecipeName_"}, {"CraftingRecipeIcon_"}},
+      {"GachaBoxesConfig", "gachaBoxes", {"GachaBoxName_"}, {}},
+      {"ShopItems", "items", {"ShopItemName_", "ShopItemDescription_"}, {"ShopItemIcon_"}},
+      {"ShopInterstitialsConfig", "interstitials", {"ShopInterstitialDescription_"}, {}},
+      {"CampaignProgressConfig", "worlds", {"CampaignWorldName_"}, {}},
+      {"GameHelpConfig", "pages", {"GameHelpTitle_", "GameHelpDescription_"}, {"GameHelpBanner_"}},
+      {"GameNewsConfig", "articles", {"GameNewsTitle_", "GameNewsDescription_"}, {}},
+      {"MechanicsConfig", "blitzWordMechanics", {}, {"MechanicIcon_"}},
+      {"MechanicsConfig", "blitzSlotMechanics", {}, {"MechanicIcon_"}},
+      {"MechanicsConfig", "puzzleSlotMechanics", {}, {"MechanicIcon_"}},
+      {"MechanicsConfig", "crossMechanics", {}, {"MechanicIcon_"}},
+  };
+  for (const auto& kind : kinds)
+    for (const std::string& name : NamesIn(kind.config, {kind.list})) {
+      for (const std::string& prefix : kind.texts)
+        EXPECT_TRUE(texts.contains(prefix + name)) << prefix << name;
+      for (const std::string& prefix : kind.sprites)
+        EXPECT_TRUE(sprites.contains(prefix + name)) << prefix << name;
+    }
+
   const Value tutorials = Config("TutorialsConfig");
   for (const Value& tutorial : *tutorials["tutorials"].List())
     for (int step = 1; step <= tutorial["narratorSteps"].ToInt(); ++step) {
@@ -152,7 +191,7 @@ TEST(GameData, EveryRewardAndPriceCanBeShown) {
   Stage stage;
   Home::Start(stage);
   const auto expectToBeShown = [](const std::string& text, const auto& shown) {
-    EXPECT_THAT(shown.LocalizeName() + shown.Localize(1), Not(ContainsRegex("<[A-Z]|[{][{]"))) << text;
+    EXPECT_THAT(shown.LocalizeName() + shown.Localize(1), Not(Truly(HoldsKey))) << text;
     EXPECT_THAT(shown.GetIcon(), Not(AnyOf(nullptr, SpriteManager::instance().missingSprite))) << text;
   };
   for (const auto& [text, reward] : ReadAllConfigured<IReward>()) expectToBeShown(text, *reward);
@@ -184,6 +223,85 @@ TEST(GameData, AllOfItCouldComeInContentPacks) {
       const auto [first, isNew] = filesByName.try_emplace(Utf8::ToLower(path.stem().string()), path);
       EXPECT_TRUE(isNew) << path << " is called like " << first->second;
     }
+}
+
+TEST(GameData, EveryStageHasItsComicAndItsMissingThing) {
+  const auto texts = Table("DefaultStrings"), sprites = Table("Sprites");
+  const Value progression = Config("ProgressionConfig");
+  for (const Value& world : *progression["worlds"].List())
+    for (size_t scene = 0; scene < world["scenes"].List()->size(); ++scene)
+      for (size_t stage = 0; stage < world["scenes"][scene]["stages"].List()->size(); ++stage) {
+        const std::string key = fmt::format("{}_{}_{}", world["world"].ToInt(), scene + 1, stage + 1);
+        EXPECT_TRUE(texts.contains("ComicsPanelText_" + key)) << key;
+        EXPECT_TRUE(sprites.contains("ObjectiveMarker_" + key + "_Icon")) << key;
+        for (int picture = 1; picture <= 4; ++picture)
+          EXPECT_TRUE(sprites.contains(fmt::format("ComicStrip_{}_{}", key, picture))) << key;
+      }
+}
+
+TEST(GameData, EveryTrophyCanSayWhatItIs) {
+  Stage stage;
+  stage.Start();
+  const auto expectWords = [](const std::string& text, const std::string& where) {
+    EXPECT_FALSE(text.empty() || HoldsKey(text)) << where << ": " << text;
+  };
+  auto& trophies = TrophyManager::instance();
+  for (const char* category : {"Default", "Daily", "Weekly"})
+    for (const auto& [name, trophy] : *trophies.GetTrophyConfigsByNameInCategory(category)) {
+      EXPECT_TRUE(trophies.GetTrophyIcon(name)) << name;
+      for (int tier = 1; tier <= trophies.GetMaxTier(name); ++tier) {
+        expectWords(trophy->LocalizeName(tier), name);
+        expectWords(trophy->LocalizeDescription(tier), name);
+      }
+    }
+  EXPECT_THAT(LoggedWarnings(), testing::IsEmpty());
+}
+
+/// Alerts above all are too rare to be met by playing.
+TEST(GameData, TheSourcesSpellOutOnlyTextsThatExist) {
+  const auto texts = Table("DefaultStrings");
+  const struct {
+    std::string function;
+    std::regex arguments;
+    std::vector<std::string> keys;
+  } calls[] = {
+      {"GetText(", std::regex(R"re(\s*"(\w+_\w+)"[,)])re"), {"$1"}},
+      {"GetPrefixedText(", std::regex(R"re(\s*"(\w+)",\s*"(\w+)"[,)])re"), {"$1$2"}},
+      {"DisplayAlertDialog(", std::regex(R"re(\s*"(\w+)"[,)])re"), {"AlertTitle_$1", "AlertMessage_$1"}},
+  };
+  for (const fs::path& file : FilesBelow("src")) {
+    const std::string source = file.extension() == ".cpp" ? *Files::Read(file) : "";
+    for (const auto& [function, arguments, keys] : calls)
+      for (size_t at = 0; (at = source.find(function, at)) != source.npos;) {
+        at += function.size();
+        std::smatch match;
+        if (std::regex_search(source.begin() + at, source.end(), match, arguments,
+                              std::regex_constants::match_continuous))
+          for (const std::string& key : keys)
+            EXPECT_TRUE(texts.contains(match.format(key))) << file.filename() << ": " << match.format(key);
+      }
+  }
+}
+
+TEST(GameData, NoDrawingOrSoundLiesUnused) {
+  Names unused;
+  for (const char* folder : {"art", "data/audio"})
+    for (const fs::path& file : FilesBelow(folder))
+      if (file.extension() == ".svg" || file.extension() == ".ogg") unused.insert(file.stem());
+
+  for (const char* folder : {"src", "data", "art"})
+    for (const fs::path& file : FilesBelow(folder)) {
+      if (!Names{".cpp", ".h", ".json", ".csv", ".svg"}.contains(file.extension())) continue;
+      if (file.filename() == "compose.cpp") continue;  // which makes the sounds
+      const std::string text = *Files::Read(file), own = file.extension() == ".svg" ? file.stem() : "";
+      const auto isOfName = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+      for (auto end = text.begin(); end != text.end();) {
+        const auto begin = std::find_if(end, text.end(), isOfName);
+        end = std::find_if_not(begin, text.end(), isOfName);
+        if (const std::string_view name(begin, end); name != own) unused.erase(std::string(name));
+      }
+    }
+  EXPECT_THAT(unused, testing::IsEmpty());
 }
 
 TEST(GameData, TemplatesNameOnlyTextsAndSoundsThatExist) {

@@ -22,15 +22,6 @@ bool IsVisible(const Drawing::Item& item) {
   return item.graphic && item.color.a > 0.05f;
 }
 
-/// Tags of markup begin in lower case.
-bool HoldsKey(const std::string& text) {
-  for (size_t at = text.find('<'); at != text.npos; at = text.find('<', at + 1))
-    if (std::isupper(uint8_t(text[at + 1])) ||
-        text.substr(at, text.find_first_of(">=", at) - at).find('_') != text.npos)
-      return true;
-  return text.find("{{") != text.npos || text.find("[[") != text.npos;
-}
-
 bool IsClassName(const std::string& text) {
   const auto isUpper = [](unsigned char c) { return std::isupper(c); };
   return std::ranges::count_if(text, isUpper) > 1 && Type::Find(text);
@@ -85,6 +76,15 @@ const ScriptCommand g_flaws("flawless", "fails when the screen shows what no scr
                             });
 
 }  // namespace
+
+/// Tags of markup begin in lower case.
+bool HoldsKey(const std::string& text) {
+  for (size_t at = text.find('<'); at != text.npos; at = text.find('<', at + 1))
+    if (std::isupper(uint8_t(text[at + 1])) ||
+        text.substr(at, text.find_first_of(">=", at) - at).find('_') != text.npos)
+      return true;
+  return text.find("{{") != text.npos || text.find("[[") != text.npos;
+}
 
 std::vector<std::string> FindMissingContent() {
   std::vector<std::string> flaws;

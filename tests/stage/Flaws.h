@@ -9,3 +9,6 @@ std::vector<std::string> FindFlaws();
 
 /// The same but for sizes and places, which mean nothing while things move.
 std::vector<std::string> FindMissingContent();
+
+/// Whether a key or a placeholder was left in a text.
+bool HoldsKey(const std::string& text);

@@ -91,8 +91,9 @@ void NoteUse(const std::shared_ptr<const Texture>& texture) {
 struct SpriteShape {
   Sides slice, outset;
   Vector2 pivot{0.5f, 0.5f};
+  bool isPassing = false;  ///< seen for a while only, so that a place in the atlas would be wasted on it
 
-  BOOST_DESCRIBE_CLASS(SpriteShape, (), (slice, outset, pivot), (), ())
+  BOOST_DESCRIBE_CLASS(SpriteShape, (), (slice, outset, pivot, isPassing), (), ())
 };
 
 SpriteShape ShapeOf(const std::string& name) {
@@ -160,7 +161,7 @@ Bitmap Sprite::Decode() const {
 }
 
 std::shared_ptr<const Texture> Sprite::MakeTexture(Bitmap bitmap) const {
-  if (!Atlas::Takes(bitmap)) {
+  if (!Atlas::Takes(bitmap) || ShapeOf(name).isPassing) {
     const auto large = std::make_shared<const Texture>(std::move(bitmap));
     m_largeTexture = large;
     NoteUse(large);
