@@ -19,9 +19,9 @@
 #include "engine/system/Files.h"
 #include "rewards/trophies/TrophyManager.h"
 #include "stage/Expect.h"
+#include "stage/Flaws.h"
 #include "ui/home/Home.h"
 #include "ui/root/ViewManager.h"
-#include "stage/Flaws.h"
 
 namespace {
 
