@@ -154,6 +154,14 @@ void Player::TurnTo(const std::string& tab) {
   });
 }
 
+/// A comic hides its buttons, and ends in a level.
+void Player::TurnToMainPage() {
+  TurnTo("HomeTab");
+  if (Signpost("ComicTapArea").FindUsable().empty()) return;
+  m_finger.Follow({"ComicTapArea"}, "the end of the comic", Showing<CoreCrossLevelScreen>);
+  GoHome();
+}
+
 template <class Dialog>
 Dialog& Player::Open(const Signpost& button) {
   m_finger.Follow({button}, NameOf<Dialog>(), [] { return Views().IsActiveDialog<Dialog>(); });
@@ -376,7 +384,7 @@ void Player::PlayEvent(int levels) {
 void Player::ScratchCard() {
   const auto& cards = DailyScratchManager::instance();
   if (!IsOpen(Feature::Cards)) return;
-  TurnTo("HomeTab");
+  TurnToMainPage();
   const std::string card = cards.GetActiveDailyScratcherName();
   if (!cards.CanClaim(card) || Signpost("ScratchButton").FindUsable().empty()) return;
 
@@ -393,8 +401,8 @@ void Player::CollectTrophies() {
     };
     if (isCollected()) continue;
     if (!Views().IsActiveDialog<TrophiesDialog>()) {
-      TurnTo("MoreTab");
-      Open<TrophiesDialog>("MoreHomeScreenPanel/TrophiesButton");
+      TurnToMainPage();
+      Open<TrophiesDialog>("TrophiesButton");
     }
     m_finger.Tap(Signpost::ToCell<TrophyCategoryCell>(category));
     m_finger.Follow({"TrophiesDialog/CollectButton"}, "the trophies", isCollected);
@@ -438,7 +446,7 @@ void Player::Buy(const std::string& shopItemName) {
 }
 
 void Player::WatchVideo() {
-  TurnTo("HomeTab");
+  TurnToMainPage();
   m_finger.Tap("VideoButton");
   m_finger.Tap("AcceptButton");
   Ads::WatchVideo(m_stage);

@@ -54,6 +54,7 @@ class Player {
 
  private:
   void TurnTo(const std::string& tab);
+  void TurnToMainPage();
   template <class Dialog>
   Dialog& Open(const Signpost& button);
   template <class Screen>

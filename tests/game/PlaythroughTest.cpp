@@ -6,6 +6,7 @@
 #include "game/Player.h"
 #include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
+#include "stage/Setting.h"
 #include "ui/home/Home.h"
 #include "ui/tutorials/TutorialManager.h"
 
@@ -20,7 +21,8 @@ class Playthrough : public testing::Test {
 
   void TearDown() override {
     EXPECT_THAT(player.finger().flawsSeen(), IsEmpty());
-    EXPECT_THAT(LoggedWarnings(), IsEmpty());
+    // That one only says that a toast has had to wait.
+    EXPECT_THAT(LoggedWarnings(), testing::Each(testing::StartsWith("warning: Remaining toasts")));
     EXPECT_EQ(diary.timesStuck, 0);
     if (HasFailure()) std::cout << diary.Print();
   }
@@ -52,7 +54,7 @@ class Playthrough : public testing::Test {
   }
 
   Stage stage;
-  Player player{stage, /*seed=*/1};
+  Player player{stage, Setting("RINGSPELL_SEED", 1)};
   const Diary& diary = player.diary();
 };
 

@@ -50,7 +50,8 @@ void ToasterPanel::TryCreateToasterWindow() {
 
 void ToasterPanel::ShowToaster(ToasterWindow::Options options) {
   m_toasterWindow->ShowToaster(std::move(options));
-  AudioManager::instance().PlayEffect("Toaster");
+  // One that is raised during start-up waits for the first screen, and is heard then.
+  if (AudioManager::instance().initialized) AudioManager::instance().PlayEffect("Toaster");
 }
 
 void ToasterPanel::OnToasterReadyEvent() {
