@@ -20,8 +20,9 @@ constexpr float GLANCE = 0.2f;
 constexpr float PATIENCE = 60;
 
 /// The ways out of a dialog, those that decline first.
-constexpr const char* WAYS_OUT[] = {"DeclineButton", "GiveUpButton", "CancelButton", "ContinueButton",
-                                    "OkButton",      "CloseButton",  "AcceptButton", "NarratorDialog"};
+constexpr const char* WAYS_OUT[] = {"DeclineButton",  "GiveUpButton",   "CancelButton",
+                                    "ContinueButton", "OkButton",       "CloseButton",
+                                    "AcceptButton",   "NarratorDialog", "RewardsNarratorDialog"};
 
 Vector2 MiddleOf(const SceneObject& object) {
   return object.placement.ToWorld(object.placement.GetRect().Center());
