@@ -93,6 +93,7 @@ Routine CrossLevelCompleteDialog::AnimateStageProgress(int marksRequired, int ne
   stageProgressBar->onTweenStartEvent.Add(*this, &CrossLevelCompleteDialog::OnStageProgressBarTweenStart);
   stageProgressBar->onTweenCompleteEvent.Add(*this,
                                              &CrossLevelCompleteDialog::OnStageProgressBarTweenComplete);
+  if (m_stageComplete) stageProgressBar->sliderTweenTime = stageCompleteTweenTime;
   stageProgressBar->SetMaxValue(float(marksRequired));
   stageProgressBar->SetTweenValue(float(newMarks));
   co_await Seconds(2 * stageProgressBar->sliderTweenTime);

@@ -33,12 +33,14 @@ class CrossLevelCompleteDialog : public BaseLevelCompleteDialog<CrossLevelComple
   Ref<Image> stageProgressIconImage, stageGoalImage, rewardChestIconImage;
   Ref<QuorvaAnimator> stageCompleteAnimator;
   Ref<Label> nextLevelNameText;
+  /// Seconds, in place of the stage bar's own: no next level is waiting, and the find is worth a look.
+  float stageCompleteTweenTime = 0.75f;
 
   BOOST_DESCRIBE_CLASS(CrossLevelCompleteDialog, (BaseLevelCompleteDialog),
                        (starsContainer, starAnimators, objectiveMarker, dooberOriginRect,
                         stageProgressContainer, stageSparkleContainer, stageProgressBar,
                         stageProgressIconImage, stageGoalImage, rewardChestIconImage, stageCompleteAnimator,
-                        nextLevelNameText),
+                        nextLevelNameText, stageCompleteTweenTime),
                        (), ())
 
  protected:

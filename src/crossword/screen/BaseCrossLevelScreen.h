@@ -225,6 +225,7 @@ class BaseCrossLevelScreen
   void RefuseLockedWord(const CrossWord& word);
   std::shared_ptr<CrossWord> FindUnspelledWord(const std::string& text) const;
   std::shared_ptr<CrossWord> FindCompletedWord() const;
+  bool IsBeingSpelledOver(CrossCell cell) const;
   bool IsSpelled(const std::shared_ptr<CrossWord>& word) const;
   Routine RevealLetters(std::shared_ptr<CrossWord> word);
   void AnnounceMechanics(const Slots& cells);

@@ -33,11 +33,8 @@ CrossWords BaseCrossLevelScreen::GetUnspelledWords() const {
 }
 
 CrossSlotCell* BaseCrossLevelScreen::GetFirstBlankCell(const CrossWord& word, const Slots& taken) const {
-  for (const Ref<CrossSlotCell>& cell : slotPanel->GetCells(word)) {
-    const auto isOn = [&](const auto& appearing) { return appearing->Contains(cell->place()); };
-    if (cell->IsBlank() && !Contains(taken, cell) && std::ranges::none_of(m_wordsBeingSpelled, isOn))
-      return cell.get();
-  }
+  for (const Ref<CrossSlotCell>& cell : slotPanel->GetCells(word))
+    if (cell->IsBlank() && !Contains(taken, cell) && !IsBeingSpelledOver(cell->place())) return cell.get();
   return nullptr;
 }
 

@@ -95,6 +95,9 @@ void BaseCrossLevelScreen::CollectObjective(const CrossSlotCell& cell, bool rele
 
 /// Lets the objective walk to the next letter that is still to be found, in its word or in another.
 void BaseCrossLevelScreen::RefreshObjective() {
+  // A word that is appearing over it has yet to collect it.
+  if (m_currentObjectiveMarker && IsBeingSpelledOver(m_currentObjectiveMarker->pointer().cell)) return;
+
   while (m_currentObjectiveMarker && m_currentObjectiveMarker->IsOnVisibleLetter())
     m_currentObjectiveMarker->MoveNext();
   if (!m_currentObjectiveMarker || !m_currentObjectiveMarker->GetCell()) GetNextObjective();

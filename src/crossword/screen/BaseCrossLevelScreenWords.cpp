@@ -119,6 +119,10 @@ bool BaseCrossLevelScreen::IsAlreadySpelled(const std::string& word) const {
          std::ranges::count(m_wordsBeingSpelled, word, &CrossWord::word) > 0;
 }
 
+bool BaseCrossLevelScreen::IsBeingSpelledOver(CrossCell cell) const {
+  return std::ranges::any_of(m_wordsBeingSpelled, [&](const auto& word) { return word->Contains(cell); });
+}
+
 bool BaseCrossLevelScreen::IsSpelled(const std::shared_ptr<CrossWord>& word) const {
   return Contains(m_spelledCrossWords, word);
 }

@@ -73,6 +73,16 @@ TEST_F(CrosswordObjectives, AreNotLostToAHintThatCompletesAnotherWord) {
   EXPECT_EQ(SeenObjective(), &Crossword::Cell("STONE", 0));
 }
 
+TEST_F(CrosswordObjectives, AreNotLostToAShorterWordThatOvertakesTheirs) {
+  Start(Style::Collect);
+  for (int frames = 0; frames < 10; frames += 2) {
+    const auto& screen = Crossword::Play(stage, Crossword::Draw("STONE/...../NET../...../TONE."));
+    Spell(stage, "STONE").Wait(frames / 60.f);
+    Find({"NET"});
+    EXPECT_GE(screen.score(), 1) << frames;
+  }
+}
+
 TEST_F(CrosswordObjectives, AWordThatCrossingsCompleteCountsWithoutItsText) {
   auto& screen = Play(COMB, Style::Collect);
   Find({"NET", "EON", "SON"});
