@@ -2,6 +2,7 @@
 #include "economy/energy/EnergyManager.h"
 #include "economy/energy/views/EnergyCell.h"
 #include "economy/rewards/IReward.h"
+#include "modes/events/Events.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 #include "ui/cells/IconAndIntegerAmountBehaviour.h"
@@ -99,4 +100,20 @@ TEST_F(Lives, TheirCellCountsDownUntilTheyAreFull) {
   stage.Wait(1.1f);
   EXPECT_FALSE(cell.timerPanel->IsActive());
   EXPECT_EQ(cell.iconAndAmount->currentAmount(), 5);
+}
+
+using EventEnergy = EconomyFixture;
+
+TEST_F(EventEnergy, IsNamedAfterTheEventThatCanBePlayed) {
+  Provide("EnergiesConfig",
+          R"({ "energies": [{ "name": "Default" }, { "name": "Wind", "category": "Event" }] })");
+  Start();
+  const auto& energies = EnergyManager::instance();
+  Events::GoTo(stage, Events::KITES);
+  EXPECT_EQ(energies.LocalizeEnergyName("Wind"), "<EnergyName_Wind_Kites>");
+  EXPECT_EQ(energies.LocalizeEnergyName("Default"), "Lives");
+
+  Events::SetTime(Events::BETWEEN);
+  stage.Wait(1.1f);
+  EXPECT_EQ(energies.LocalizeEnergyName("Wind"), "<EnergyName_Wind>");
 }
