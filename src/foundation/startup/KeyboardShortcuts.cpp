@@ -10,11 +10,10 @@
 #include "foundation/performance/FPSCounter.h"
 #include "foundation/startup/GameManager.h"
 #include "plate/level/IForceableLevel.h"
-#include "platform/StoreBilling.h"
-#include "services/ads/AdPlatformManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/dialogs/IBlockForceEscapableDialog.h"
 #include "ui/root/BaseScreen.h"
+#include "ui/root/Cover.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
 
@@ -35,11 +34,9 @@ void KeyboardShortcuts::OnFrame() {
 
 void KeyboardShortcuts::OnEscapeKeyUp() {
   if (!GameManager::IsReady() || TutorialManager::instance().IsAnyTutorialInescapable()) return;
-  if (AdPlatformManager::instance().IsShowingAd()) return;  // the key closes the ad
+  if (IsGameCovered()) return;
 
   auto& views = ViewManager::instance();
-  // The key belongs to what covers the game.
-  if (!views.IsMainCameraActive() || StoreBilling::Current().IsAskingPlayer()) return;
   const BaseDialog* dialog = views.activeDialog();
   if (dynamic_cast<const IBlockForceEscapableDialog*>(dialog))
     Log::Info("Cannot close " + ClassName(*dialog) +

@@ -364,14 +364,18 @@ Routine PlayFabManager::UpdateUserTitleDisplayName(
 
 // --- data
 
-Routine PlayFabManager::GetTitleData() {
+Routine PlayFabManager::GetTitleData(std::function<void()> onArrived) {
+  const auto onResult = [this, onArrived](GetTitleDataResult result) {
+    titleData = std::move(result.Data);
+    CallIfSet(onArrived);
+  };
   return Run(m_requests.getTitleData, {},
              {.announcement = "GetTitleData",
               .label = "GetTitleData",
               .refusal = "Get title data request is already pending.",
               .needsInitialize = false,
               .isSatisfied = [this] { return titleData.has_value(); },
-              .onResult = [this](GetTitleDataResult result) { titleData = std::move(result.Data); }});
+              .onResult = onResult});
 }
 
 Routine PlayFabManager::GetUserData() {

@@ -85,7 +85,7 @@ class PlayFabManager : public BaseManager<PlayFabManager> {
 
   // --- data
   /// While data is held, these two end as soon as they have sent; the answer replaces it when it comes.
-  Routine GetTitleData();
+  Routine GetTitleData(std::function<void()> onArrived = {});
   Routine GetUserData();
   /// When the backend's data are not of `ifDataVersion`, nothing is stored and `dataVersion` stays as it is.
   Routine UpdateUserData(TextMap data, std::vector<std::string> keysToRemove = {},

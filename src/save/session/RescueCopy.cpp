@@ -8,7 +8,6 @@
 #include "engine/core/Log.h"
 #include "foundation/config/JsonUtil.h"
 #include "foundation/device/LocalPrefsHelper.h"
-#include "save/session/AdminInboxMerge.h"
 #include "save/session/SessionManager.h"
 #include "save/session/UnreadableSave.h"
 
@@ -76,9 +75,6 @@ std::optional<UserData> RescueCopy::Recover(const Stored& stored) {
     return std::nullopt;
   }
 
-  constexpr const char* INBOX = SessionManager::ADMIN_INBOX_KEY;
-  if (m_record.attachments.contains(INBOX))
-    m_record.attachments[INBOX] = MergeAdminInbox(TextOf(stored.data, INBOX), m_record.attachments[INBOX]);
   return GetData();
 }
 

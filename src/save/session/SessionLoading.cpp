@@ -134,7 +134,8 @@ Routine SessionManager::AgreeWithBackend(std::shared_ptr<UserModel>* user) {
 Routine SessionManager::DeliverRescueCopy(UserData data) {
   auto& client = PlayFabManager::instance();
   m_rescueCopy->NoteSending(data);
-  co_await Request(client.UpdateUserData(data));
+  UserData written = data;
+  co_await SendUserData(&written, /*ifDataVersion=*/std::nullopt);
   const auto& error = client.updateUserDataError();
   if (error && error->code == BackendErrorCode::InvalidRequest) {
     m_rescueCopy->SetAside();  // it would be refused at every start, and lock the player out
@@ -144,7 +145,7 @@ Routine SessionManager::DeliverRescueCopy(UserData data) {
 
   m_rescueCopy->Confirm(data, client.dataVersion);
   if (!client.userData) client.userData.emplace();
-  for (const auto& [key, text] : data) (*client.userData)[key].Value = text;
+  for (const auto& [key, text] : written) (*client.userData)[key].Value = text;
   loadContext = LoadContext::PlayFabFromLocalStorage;
 }
 

@@ -49,8 +49,8 @@ class SessionManager : public BaseManager<SessionManager> {
   static constexpr const char* LAST_KNOWN_AUTH_ID = "LastKnownAuthID";
   static constexpr int TIMER_24_HOURS_IN_SECONDS = 86400;
 
-  inline static int staticInitializedCount = 0;  ///< sessions that this process has begun
-  inline static Event<> titleDataRefreshedEvent;
+  inline static int staticInitializedCount = 0;   ///< sessions that this process has begun
+  inline static Event<> titleDataRefreshedEvent;  ///< the client holds the answer to a poll
 
   bool initializing = false;
   bool resettingUser = false;
@@ -168,7 +168,7 @@ class SessionManager : public BaseManager<SessionManager> {
   void OnLocalizationUpdated();
 
   Routine WriteToBackend(UserData data, std::function<void()> successCallback);
-  Routine AddNewGifts(UserData* data);
+  Routine SendUserData(UserData* data, std::optional<uint32_t> ifDataVersion);
   UserData KeepForBackend(const UserModel& user);
   void KeepProgress();
   Routine SaveBeforeLeaving();
@@ -184,7 +184,7 @@ class SessionManager : public BaseManager<SessionManager> {
   Routine OnResumed();
 
   bool m_savingUser = false;
-  bool m_isLookingForGifts = false;  ///< the first half of a write
+  bool m_isMergingGifts = false;  ///< also between the requests of such a write
   bool m_alertIsUp = false;
   bool m_owesHardRestart = false;
   std::optional<RescueCopy> m_rescueCopy;  ///< of the loaded save; none while the backend is disabled

@@ -171,9 +171,10 @@ void SessionManager::PollTitleData() {
 Routine SessionManager::RefreshTitleData(bool sendRequest) {
   auto& client = PlayFabManager::instance();
   if (sendRequest) {
-    co_await Request(client.GetTitleData());
+    co_await Request(client.GetTitleData(Bound(*this, [this] {
+      if (initialized) titleDataRefreshedEvent();
+    })));
     if (client.getTitleDataError()) co_await HandlePlayFabError(client.getTitleDataError());
-    titleDataRefreshedEvent();
   }
   co_await CheckAppDown(client.titleData);
   co_await CheckAppUpdate(client.titleData);

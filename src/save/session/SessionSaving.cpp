@@ -67,7 +67,7 @@ Routine SessionManager::SaveUserImmediatelyInternal(std::function<void()> succes
     SetLastSaveTime();
     SetLocalStorageUser(UserModel::Serialize(*user));
     if (successCallback) successCallback();
-  } else if (client.isUpdateUserDataRequestPending() || m_isLookingForGifts) {
+  } else if (client.isUpdateUserDataRequestPending() || m_isMergingGifts) {
     KeepForBackend(*user);
     SaveUser();
   } else {
@@ -79,11 +79,10 @@ Routine SessionManager::SaveUserImmediatelyInternal(std::function<void()> succes
 Routine SessionManager::WriteToBackend(UserData data, std::function<void()> successCallback) {
   auto& client = PlayFabManager::instance();
   m_savingUser = true;
-  UserData toWrite = data;
-  if (data.contains(ADMIN_INBOX_KEY)) co_await AddNewGifts(&toWrite);
   const uint32_t versionBefore = client.dataVersion;
   m_rescueCopy->NoteSending(data);
-  co_await Request(client.UpdateUserData(toWrite, {}, m_rescueCopy->GetVersionToReplace()));
+  UserData written = data;
+  co_await SendUserData(&written, m_rescueCopy->GetVersionToReplace());
   if (client.updateUserDataError() || !client.IsClientLoggedIn())
     co_await HandlePlayFabError(client.updateUserDataError());
 
@@ -95,13 +94,25 @@ Routine SessionManager::WriteToBackend(UserData data, std::function<void()> succ
   m_savingUser = false;
 }
 
-/// The admin inbox is written whole, and the studio may have added to it since the login.
-Routine SessionManager::AddNewGifts(UserData* data) {
-  m_isLookingForGifts = true;
-  const ScopeExit done([this] { m_isLookingForGifts = false; });
-  co_await RefetchUserData();
-  std::string& inbox = (*data)[ADMIN_INBOX_KEY];
-  inbox = MergeAdminInbox((*PlayFabManager::instance().userData)[ADMIN_INBOX_KEY].Value, inbox);
+/// The admin inbox is written whole, and the studio may add to it at any moment. So it is read first and
+/// written only over what was read; when something has come between the two, both are done again.
+Routine SessionManager::SendUserData(UserData* data, std::optional<uint32_t> ifDataVersion) {
+  auto& client = PlayFabManager::instance();
+  if (!data->contains(ADMIN_INBOX_KEY)) {
+    co_await Request(client.UpdateUserData(*data, {}, ifDataVersion));
+    co_return;
+  }
+
+  m_isMergingGifts = true;
+  const ScopeExit done([this] { m_isMergingGifts = false; });
+  const std::string claims = data->at(ADMIN_INBOX_KEY);
+  uint32_t versionRead = 0;
+  do {
+    co_await RefetchUserData();
+    versionRead = client.dataVersion;
+    (*data)[ADMIN_INBOX_KEY] = MergeAdminInbox((*client.userData)[ADMIN_INBOX_KEY].Value, claims);
+    co_await Request(client.UpdateUserData(*data, {}, versionRead));
+  } while (!client.updateUserDataError() && client.dataVersion == versionRead);
 }
 
 void SessionManager::SetLastSaveTime() {

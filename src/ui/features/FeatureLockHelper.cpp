@@ -95,6 +95,7 @@ void EnqueueToasterForFeaturesReadyToUnlock() {
     if (!IsLocked(config) || !CheckPrerequisites(config->unlockPrereqs)) continue;
     SetFeatureLockState(config, ReadyToUnlock);
     AnnounceUnlock(config->name);
+    readyToUnlockEvent(config);
   }
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "economy/conditions/IPrerequisite.h"
+#include "engine/core/Event.h"
 
 /// An entry of the document "FeatureLockConfigs".
 struct FeatureLockConfig {
@@ -27,6 +28,8 @@ enum class LockState { None = 0, Locked = 1, ReadyToUnlock = 2, Unlocked = 3 };
 using Config = std::shared_ptr<FeatureLockConfig>;
 
 inline constexpr const char* LOCKED_STATE_POST = "_LockedState";
+
+inline Event<const Config&> readyToUnlockEvent;  ///< a lock has been earned; it comes with the toast
 
 std::vector<Config> GetFeatureLockConfigs();
 Config GetFeatureLockConfigByName(const std::string& name);  ///< none for an unknown name

@@ -1,5 +1,7 @@
 #include "ui/features/FeatureLockPanel.h"
 
+#include <algorithm>
+
 #include "content/animation/AnimatorParameterNames.h"
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
@@ -21,6 +23,15 @@ static constexpr bool QUIETLY = true;  // every part is optional
 FeatureLockHelper::Config FeatureLockPanel::GetFeatureLockConfig() const {
   Log::Warning("GetFeatureLockConfig() of " + GetType().name + " has not been defined.", this);
   return nullptr;
+}
+
+void FeatureLockPanel::OnCreate() {
+  FeatureLockHelper::readyToUnlockEvent.Add(*this, &FeatureLockPanel::OnReadyToUnlock);
+}
+
+/// Locks are looked at once a second, and not during start-up: the last star may be older than this overlay.
+void FeatureLockPanel::OnReadyToUnlock(const FeatureLockHelper::Config& config) {
+  if (m_isLocked && config == GetFeatureLockConfig()) Populate();
 }
 
 void FeatureLockPanel::Populate() {
@@ -62,7 +73,7 @@ void FeatureLockPanel::SetUnlockable() {
 
 void FeatureLockPanel::UpdateAmountText() {
   auto& progression = ProgressionManager::instance();
-  const int remaining = GetAmountToUnlock() - progression.GetTotalMarks();
+  const int remaining = std::max(GetAmountToUnlock() - progression.GetTotalMarks(), 0);
   const char* key = progression.IsUsingLevelsAsMarks() ? "LockedText_Level" : "LockedText_Star";
   SetText(amountText, remaining > 0 ? std::to_string(remaining) : "", QUIETLY);
   SetText(lockText,

@@ -28,6 +28,7 @@ class FeatureLockPanel : public BaseBehaviour {
   bool IsUnlockable() const;
   virtual bool HasUnlocked() const;
 
+  void OnCreate() override;
   void OnClick();
 
   BOOST_DESCRIBE_CLASS(FeatureLockPanel, (BaseBehaviour),
@@ -40,6 +41,7 @@ class FeatureLockPanel : public BaseBehaviour {
   Prerequisites GetUnlockPrerequisites() const;
 
  private:
+  void OnReadyToUnlock(const FeatureLockHelper::Config& config);
   void ShowLock(bool shown);
   void Lock();
   void UpdateAmountText();

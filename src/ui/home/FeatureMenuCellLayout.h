@@ -14,8 +14,6 @@ class FeatureMenuCellLayout : public BaseCellLayout<BaseFeatureMenuCell, Feature
   Template<BaseFeatureMenuCell> dailyChallengeFeatureMenuCellTemplate, blitzFeatureMenuCellTemplate,
       campaignFeatureMenuCellTemplate, userEventFeatureCellTemplate;
 
-  bool HasCellTemplate(const std::string& cellType) const;
-
   BOOST_DESCRIBE_CLASS(FeatureMenuCellLayout, (BaseCellLayout),
                        (dailyChallengeFeatureMenuCellTemplate, blitzFeatureMenuCellTemplate,
                         campaignFeatureMenuCellTemplate, userEventFeatureCellTemplate),
@@ -23,7 +21,4 @@ class FeatureMenuCellLayout : public BaseCellLayout<BaseFeatureMenuCell, Feature
 
  protected:
   const Template<BaseFeatureMenuCell>& GetCellTemplate(const FeatureMenuCellData& cellData) const override;
-
- private:
-  const Template<BaseFeatureMenuCell>* FindCellTemplate(const std::string& cellType) const;
 };

@@ -21,15 +21,13 @@ Routine FeatureMenuHomeScreenPanel::Populate(int index) {
   co_await NextFrame();
 }
 
-/// A mode for which the page's template has no card is not offered.
 void FeatureMenuHomeScreenPanel::PopulateFeatureMenuCells() {
   if (!featureMenuCellLayout)
     return Log::Warning("Cannot populate feature menu cellls; featureMenuCellLayout is null.", this);
   Menu::CellDatas cellDatas;
   for (const char* type :
        {Menu::DAILY_CHALLENGE_CELL, Menu::BLITZ_CELL, Menu::CAMPAIGN_CELL, Menu::USER_EVENT_CELL})
-    if (featureMenuCellLayout->HasCellTemplate(type))
-      cellDatas.push_back(std::make_shared<FeatureMenuCellData>(type));
+    cellDatas.push_back(std::make_shared<FeatureMenuCellData>(type));
   featureMenuCellLayout->PopulateCells(cellDatas);
 }
 

@@ -7,8 +7,8 @@
 #include "foundation/device/LocalPrefsManager.h"
 #include "foundation/performance/QualitySettingsHelper.h"
 #include "foundation/startup/GameManager.h"
-#include "services/ads/AdPlatformManager.h"
 #include "ui/home/HomeScreen.h"
+#include "ui/root/Cover.h"
 #include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(InputManager)
@@ -72,7 +72,7 @@ void InputManager::TryTurnHomePage(Vector2 heading) const {
   if (heading.Length() < swipeDistance || !homeScreenSwipeEnabled) return;
   if (LocalPrefsManager::instance().disableSwipe() || ViewManager::instance().activeDialog()) return;
   HomeScreen* home = HomeScreen::GetActive();
-  if (!home || AdPlatformManager::instance().IsShowingAd()) return;
+  if (!home || IsGameCovered()) return;
 
   // The pages follow the finger: a swipe to the left brings in the one on the right.
   const SwipeDirection direction = GetSwipeDirection(heading);

@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/FunnelTrackingHelper.h"
+#include "ui/root/BaseScreen.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
 #include "ui/tutorials/TutorialsConfig.h"
@@ -33,8 +34,16 @@ Routine BaseTutorial::WaitForItsTurn() {
   co_await WaitForDisplayedDialog();
 }
 
+/// A player who moves on meanwhile would be told about a screen that is gone: it waits for the next visit.
 Routine BaseTutorial::WaitForDelay() {
-  if (m_config->delay > 0) co_await Seconds(m_config->delay);
+  if (m_config->delay <= 0) co_return;
+  const Ref<BaseScreen> screen = ViewManager::instance().activeScreen();
+  co_await Seconds(m_config->delay);
+  co_await Until([] { return !ViewManager::instance().loadingScreen(); });
+  if (screen == ViewManager::instance().activeScreen()) co_return;
+
+  Destroy();
+  co_await Forever();
 }
 
 Routine BaseTutorial::WaitForDisplayedDialog() {

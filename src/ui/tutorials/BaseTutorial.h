@@ -7,7 +7,8 @@
 struct TutorialConfig;
 
 /// A guided moment that each player has once. TutorialManager makes it; it begins on its first frame and is
-/// destroyed when it finishes, so a Ref to it tells whether it is over.
+/// destroyed when it finishes, so a Ref to it tells whether it is over. One that is destroyed unfinished may
+/// be asked for again.
 class BaseTutorial : public Component {
  public:
   void Populate(std::shared_ptr<TutorialConfig> config) { m_config = std::move(config); }

@@ -40,13 +40,24 @@ void NarratorTutorial::DisplayNarratorDialog(
     return LocalizationManager::instance().GetPrefixedText(
         "TutorialMessage_", stem + "_" + std::to_string(number), localizationReplacements);
   };
-  m_narratorDialog = DialogHelper::DisplayNarratorDialog(
-      {.message = message(1),
-       .narratorOptions = speakers.front(),
-       .onCloseCallback = Bound(*this, [this] { OnNarratorDialogClose(); })},
-      /*hideCurrentDialog=*/false);
+  m_narratorDialog =
+      DialogHelper::DisplayNarratorDialog({.message = message(1),
+                                           .narratorOptions = speakers.front(),
+                                           .onCloseCallback = Bound(*this, [this] { OnHeardOut(); })},
+                                          /*hideCurrentDialog=*/false);
   if (!m_narratorDialog) return;
+  BaseDialog::OnDialogClosed.Add(*this, &NarratorTutorial::OnDialogClosedEarly);
 
   for (int number = 2; number <= config()->narratorSteps; ++number)
     m_narratorDialog->Queue(message(number), speakers[std::min<size_t>(number, speakers.size()) - 1]);
+}
+
+void NarratorTutorial::OnHeardOut() {
+  BaseDialog::OnDialogClosed.Remove(*this, &NarratorTutorial::OnDialogClosedEarly);
+  OnNarratorDialogClose();
+}
+
+/// A level that loads closes every dialog. The last tap will then never come, and some modes wait for it.
+void NarratorTutorial::OnDialogClosedEarly(BaseDialog& dialog) {
+  if (&dialog == m_narratorDialog.get()) Destroy();
 }

@@ -5,6 +5,7 @@
 #include "engine/core/OrderedMap.h"
 #include "ui/tutorials/BaseTutorial.h"
 
+class BaseDialog;
 class NarratorDialog;
 
 /// The narrator says a few things; the tutorial is over when the last is tapped away.
@@ -23,5 +24,8 @@ class NarratorTutorial : public BaseTutorial {
                              const OrderedMap<std::string, std::string>& localizationReplacements = {});
 
  private:
+  void OnHeardOut();
+  void OnDialogClosedEarly(BaseDialog& dialog);
+
   Ref<NarratorDialog> m_narratorDialog;
 };

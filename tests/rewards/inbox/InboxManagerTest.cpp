@@ -88,6 +88,26 @@ TEST_F(Inbox, AClaimKeepsGiftsThatCameWhileTheGameRan) {
   EXPECT_EQ(Gems(), 30);
 }
 
+TEST_F(Inbox, AGiftThatComesBetweenTheReadAndTheWriteIsKept) {
+  for (const bool isWrittenAtNextLogin : {false, true}) {
+    SCOPED_TRACE(isWrittenAtNextLogin ? "at the next login" : "during play");
+    const int first = isWrittenAtNextLogin ? 11 : 1;
+    Receive({Gift(10, first)});
+    const int gemsBefore = Gems();
+    if (isWrittenAtNextLogin) Server().On<GetUserDataRequest>().Stall();
+    Claim(0);
+    if (isWrittenAtNextLogin) Kill(), stage.Launch();
+
+    Server().On<UpdateUserDataRequest>().Delay(1).Times(1);
+    stage.WaitUntil([] { return Client().isUpdateUserDataRequestPending(); }, "the write");
+    Post::SetGifts({Gift(10, first), Gift(40, first + 1)});
+    Settle();
+    Restart();
+    EXPECT_THAT(Waiting(), ElementsAre(40));
+    EXPECT_EQ(Gems(), gemsBefore + 10);
+  }
+}
+
 TEST_F(Inbox, TheMarkOfAClaimStaysWithItsRewardThroughAFailedWrite) {
   Receive({Gift(10, 1)});
   Server().On<UpdateUserDataRequest>().Refuse(Code::ExpiredAuthToken).Times(1);

@@ -82,15 +82,26 @@ TEST_F(Restarts, OnlyItsButtonClosesAnAlert) {
   Settle();
 }
 
+TEST_F(Restarts, APollTellsOfWhatItHasBrought) {
+  stage.Amend("data/config/SessionConfig.json", R"({ "pollTitleDataPeriod": 10 })");
+  Start();
+  std::vector<std::string> heard;
+  SessionManager::titleDataRefreshedEvent.Add(Session(),
+                                              [&] { heard.push_back((*Client().titleData)["Motto"]); });
+  Server().Store().SetTitleData("Motto", "Spell on");
+  stage.Wait(11);
+  Server().On<GetTitleDataRequest>().Refuse(Code::InternalError);
+  stage.Wait(11);
+  EXPECT_THAT(heard, testing::ElementsAre("Spell on"));
+}
+
 TEST_F(Restarts, ThePollAfterNextFindsTheGameDown) {
   stage.Amend("data/config/SessionConfig.json", R"({ "pollTitleDataPeriod": 10 })");
   Start();
-  int polls = 0;
-  SessionManager::titleDataRefreshedEvent.Add(Session(), [&] { ++polls; });
   Server().Store().SetTitleData("AppDown", "true");
   User().SetCounter("Stars", 3, false);
   WaitForAlert();
-  EXPECT_EQ(polls, 2);
+  EXPECT_EQ(Server().CountSent<GetTitleDataRequest>(), 2);
 
   Server().Store().RemoveTitleData("AppDown");
   AcceptAlert();

@@ -62,6 +62,20 @@ TEST(FeatureLocks, ALockSaysWhatIsMissingAndOpensAtATapOnceThatIsEarned) {
   EXPECT_NO_THROW(stage.Tap("CharacterHomeScreenPanel/InfoButton"));
 }
 
+TEST(FeatureLocks, ALockThatIsShownBeforeItsLastStarIsNoticedCatchesUp) {
+  Stage stage;
+  Home::Start(stage);
+  Progress::GoToStars(80);
+  stage.WaitUntil([] { return StateOf("Characters") == ReadyToUnlock; }, "a look at the locks");
+  SetFeatureLockState(GetFeatureLockConfigByName("Characters"), Locked);  // for a second, until the next look
+
+  const FeatureLockPanel& lock = *Home::Open<CharacterHomeScreenPanel>(stage).featureLockPanel;
+  EXPECT_THAT(lock.lockText->GetText(), testing::EndsWith(" 0"));
+  stage.Wait(1.1f);
+  EXPECT_FALSE(lock.lockText->IsActive());
+  EXPECT_TRUE(lock.unlockText->IsActive());
+}
+
 TEST(FeatureLocks, AFeatureIsAnnouncedOnce) {
   Stage stage;
   Home::Start(stage);

@@ -1,4 +1,5 @@
 #include "foundation/device/LocalPrefsManager.h"
+#include "services/publisher/HarbindaManager.h"
 #include "stage/Expect.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/Home.h"
@@ -42,6 +43,13 @@ TEST_F(PageSwipes, TurnNothingWhenSwitchedOffOrUnderADialogButAreStillHeard) {
   DialogHelper::DisplayAlertDialog("Wait", "A word first.", nullptr);
   EXPECT_EQ(PageAfter({-200, 0}), MAIN);
   EXPECT_EQ(releases, 2);
+}
+
+TEST_F(PageSwipes, TurnNothingBehindTheAccountWindow) {
+  Home::Start(stage);
+  HarbindaManager::instance().ShowRegistrationBox();
+  stage.Wait(0.5f);
+  EXPECT_EQ(PageAfter({-200, 0}), MAIN);
 }
 
 TEST_F(PageSwipes, TurnNothingOnALowEndDevice) {

@@ -10,6 +10,7 @@
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "foundation/startup/GameManager.h"
+#include "modes/events/home/UserEventsTutorial.h"
 #include "platform/LocalPublisher.h"
 #include "stage/Expect.h"
 #include "ui/dialogs/DialogHelper.h"
@@ -36,6 +37,13 @@ class ErrandTutorial : public PointerGuidedNarratorTutorial {
 };
 REGISTER_TYPE(ErrandTutorial)
 
+class EagerEventsTutorial : public UserEventsTutorial {
+  bool CheckCanInitialize() override { return true; }
+
+  BOOST_DESCRIBE_CLASS(EagerEventsTutorial, (UserEventsTutorial), (), (), ())
+};
+REGISTER_TYPE(EagerEventsTutorial)
+
 namespace {
 
 TutorialManager& Tutorials() {
@@ -57,6 +65,10 @@ class Tutoring : public testing::Test {
       { "name": "Talk", "typeName": "GameHelpTutorial" },
       { "name": "Blitz", "typeName": "GameHelpTutorial", "waitForDialog": "ConfirmDialog" },
       { "name": "Errand", "typeName": "ErrandTutorial", "buttonPointerOffset": [10, -20, 0],
+        "narratorSteps": 1, "narratorOptions": [ { "narratorName": "Default" } ] },
+      { "name": "Events", "typeName": "UserEventsTutorial",
+        "narratorSteps": 1, "narratorOptions": [ { "narratorName": "Default" } ] },
+      { "name": "EagerEvents", "typeName": "EagerEventsTutorial",
         "narratorSteps": 1, "narratorOptions": [ { "narratorName": "Default" } ] },
       { "name": "Odd", "typeName": "Label" },
       { "name": "LeagueEnabled", "prereqs": [ { "$type": "DisabledPrerequisite" } ] } ] })");
@@ -98,6 +110,27 @@ TEST_F(Tutoring, OneThatARestartCutsOffComesAgain) {
   stage.WaitUntilReady();
   EXPECT_FALSE(Tutorials().IsAnyTutorialInescapable());
   EXPECT_TRUE(Tutorials().TryActivateTutorial("Talk"));
+}
+
+TEST_F(Tutoring, OneWhoseSpeechIsClosedOverItsHeadComesAgain) {
+  const Ref<BaseTutorial> tutorial = Tutorials().TryActivateTutorial("Talk");
+  stage.WaitFor<NarratorDialog>();
+  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+  stage.Frame();
+  EXPECT_FALSE(tutorial) << "a mode that waits for it would wait for ever";
+  EXPECT_TRUE(Tutorials().TryActivateTutorial("Talk"));
+}
+
+TEST_F(Tutoring, OneThatThePlayerLeavesBeforeItSpeaksWaitsForTheNextVisit) {
+  for (const float secondsUntilLeaving : {0.1f, 0.9f}) {  // the second speaks under the transition
+    ASSERT_TRUE(Tutorials().TryActivateTutorial("Talk"));
+    stage.Wait(secondsUntilLeaving);
+    ViewManager::instance().LoadScreen<HomeScreen>(nullptr, /*playTransition=*/true,
+                                                   /*showTransitionElements=*/false);
+    stage.Wait(3);
+    EXPECT_FALSE(ViewManager::instance().activeDialog());
+  }
+  EXPECT_FALSE(Tutorials().IsTutorialFinished("Talk"));
 }
 
 TEST_F(Tutoring, NoneStartsThatIsUnknownOrNoTutorialOrSwitchedOff) {
@@ -154,6 +187,17 @@ TEST_F(Tutoring, AnErrandThatIsDoneAlreadyEndsWithoutAWord) {
   EXPECT_TRUE(Tutorials().IsTutorialFinished("Errand"));
   EXPECT_FALSE(ViewManager::instance().activeDialog());
   EXPECT_EQ(CountFinishedRows("Errand"), 0);
+}
+
+TEST_F(Tutoring, ThatOfTheEventsSpeaksOnlyWhenLetAndIsOverOnceHeard) {
+  Tutorials().TryActivateTutorial("Events");
+  stage.Wait(1);
+  EXPECT_FALSE(ViewManager::instance().activeDialog() || Tutorials().IsAnyTutorialInescapable());
+
+  Tutorials().TryActivateTutorial("EagerEvents");
+  Home::HearQuillOut(stage);
+  stage.Wait(0.3f);
+  EXPECT_TRUE(Tutorials().IsTutorialFinished("EagerEvents"));
 }
 
 TEST(FriendsTutorial, FollowsTheUnlockAndMakesUpWhatTheFirstFriendAsksFor) {

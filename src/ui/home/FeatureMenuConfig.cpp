@@ -1,0 +1,5 @@
+#include "ui/home/FeatureMenuConfig.h"
+
+#include "engine/core/Describe.h"
+
+REGISTER_TYPE(FeatureMenuConfig)
