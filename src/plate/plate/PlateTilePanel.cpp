@@ -1,6 +1,7 @@
 #include "plate/plate/PlateTilePanel.h"
 
 #include <algorithm>
+#include <map>
 #include <numbers>
 
 #include "content/audio/AudioManager.h"
@@ -219,9 +220,14 @@ void PlateTilePanel::OnShuffleButtonClick() {
 Routine PlateTilePanel::Shuffle() {
   const bool werePointsShown =
       std::ranges::any_of(m_allTiles, [](const auto& tile) { return tile->ArePointsShown(); });
+  std::map<std::shared_ptr<AlphaEntry>, std::shared_ptr<IPuzzleTileMechanic>> mechanics;
+  for (const auto& tile : m_allTiles) mechanics[tile->alphaEntry()] = tile->GetAppliedMechanic();
+
   m_plateEntry->ShuffleLetters();
   PopulateTiles(/*toggleShuffleButton=*/false);
   SetPointsShown(werePointsShown);
+  for (const auto& tile : m_allTiles)
+    if (const auto& mechanic = mechanics[tile->alphaEntry()]) tile->ApplyMechanic(mechanic);
 
   AudioManager::instance().PlayEffect("Plate_ShuffleLetters");
   Quorvane::AnalyticsHelper::TrackNavActionEvent(ClassName(*this), "ShuffleButton", "", "clicked");

@@ -131,9 +131,15 @@ void CrossGeneratorTool::SetMarked(bool marked) {
 
 void CrossGeneratorTool::OnNextPress() {
   const bool hasWords = m_puzzle && m_puzzle->grid().GetFirstWord();
-  if (m_isCurrentPuzzleSaved && hasWords) m_puzzlesAsJSON.push_back(m_puzzle->ToJson());
+  if (m_isCurrentPuzzleSaved && hasWords) KeepPuzzle();
   SetMarked(false);
   OnGeneratePress();
+}
+
+void CrossGeneratorTool::KeepPuzzle() {
+  for (const auto& placed : m_puzzle->grid().GetAllCrossWords())
+    Log::Info(fmt::format("Placed {} ({})", placed->word, PlainText(m_words.GetWordDiff(placed->word))));
+  m_puzzlesAsJSON.push_back(m_puzzle->ToJson());
 }
 
 float CrossGeneratorTool::GetCurrentValueFromInput(const Ref<TextInput>& input) {

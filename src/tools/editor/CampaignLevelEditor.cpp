@@ -107,8 +107,8 @@ void CampaignLevelEditor::OnDoneClick() {
 }
 
 bool CampaignLevelEditor::Unload() {
-  ViewManager::instance().CloseAllDialogs(
-      /*escapeKeyForceClose=*/false);  // that of the objectives applies them
+  // The dialog of the objectives applies them when it closes.
+  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
   if (!m_levelConfig) {
     Log::Warning("Unable to save level config, level config is null.", this);
   } else {

@@ -23,8 +23,7 @@ class BasePuzzleLevelScreen
       public IPuzzleBoard,
       public IForceablePuzzleLevel {
  public:
-  static constexpr float EXTRA_MOVE_TIME =
-      0.5f;  ///< seconds in which a winner's spare move turns into points
+  static constexpr float EXTRA_MOVE_TIME = 0.5f;  ///< seconds in which a spare move turns into points
 
   Ref<PuzzleRowPanel> rowPanel;
   /// The target of the item in use.

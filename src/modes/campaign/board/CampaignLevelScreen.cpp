@@ -16,8 +16,10 @@
 
 REGISTER_TYPE(CampaignLevelScreen)
 
+/// The level editor also begins a level for somebody who has none.
 static void LoseLife() {
-  EnergyManager::instance().ModifyAmount(EnergyManager::DEFAULT, -1);
+  EnergyManager& energy = EnergyManager::instance();
+  if (energy.HasAmount(EnergyManager::DEFAULT, 1)) energy.ModifyAmount(EnergyManager::DEFAULT, -1);
 }
 
 // --- beginning

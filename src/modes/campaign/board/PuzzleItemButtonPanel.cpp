@@ -6,16 +6,20 @@
 #include "modes/campaign/board/BasePuzzleLevelScreen.h"
 #include "modes/campaign/board/PuzzleTriggerMechanicsScreenMechanic.h"
 #include "modes/campaign/rows/PuzzleRowPanel.h"
+#include "plate/mechanics/HintScreenMechanic.h"
 
 REGISTER_TYPE(PuzzleItemButtonPanel)
 
 using SlotItem = PuzzleSlotTriggerMechanicsScreenMechanic;
 using RowItem = PuzzleRowTriggerMechanicsScreenMechanic;
 
-bool PuzzleItemButtonPanel::CanTryUseItem(const ItemButtonCell&) const {
+bool PuzzleItemButtonPanel::CanTryUseItem(const ItemButtonCell& itemButton) const {
   const BasePuzzleLevelScreen* board = levelScreen();
-  return !IsTransitioningFocus() && board && board->rowPanel && !board->rowPanel->isDroppingRow() &&
-         board->AwaitsMove();
+  if (IsTransitioningFocus() || !board || !board->rowPanel) return false;
+  if (board->rowPanel->isDroppingRow() || !board->AwaitsMove()) return false;
+
+  const bool isHint = dynamic_cast<HintScreenMechanic*>(itemButton.itemScreenMechanic().get());
+  return !isHint || !board->plateEntry().IsFullyHinted();  // it would be paid for, and show nothing
 }
 
 // --- aiming
@@ -95,16 +99,22 @@ Routine PuzzleItemButtonPanel::DidUseCurrentItem() {
   const bool wasAimed = mechanic && !mechanic->IsInstant();
   const bool concernsCurrentRow =
       TakeTargetInCurrentRow() || (mechanic && mechanic->TryResolveRowsAfterUse());
-  const PuzzleRowCell* row = board->rowPanel->currentRow();
-  const bool willDrop = !row || row->CanDrop();
-  const bool hasRowChanged = AdoptSpellLengths() || willDrop;
+  const bool hasRowChanged = AdoptSpellLengths() || IsCurrentRowCleared();
   const bool resolvesRows = hasRowChanged && concernsCurrentRow;
 
   co_await BaseItemButtonPanel::DidUseCurrentItem();
   if (resolvesRows) co_await board->ResolveRows();
   if (wasAimed) co_await Seconds(SCREEN_ITEM_DARKEN_TIME);
-  if (resolvesRows) co_await board->TryDropCurrentRow();
-  board->ResolveLevelStateOne(/*reroll=*/resolvesRows && willDrop);
+
+  // Asked only now: a countdown may just have taken away the last thing that held the row.
+  const bool movesOn = resolvesRows && IsCurrentRowCleared();
+  if (movesOn) co_await board->TryDropCurrentRow();
+  board->ResolveLevelStateOne(/*reroll=*/movesOn);
+}
+
+bool PuzzleItemButtonPanel::IsCurrentRowCleared() const {
+  const PuzzleRowCell* row = levelScreen()->rowPanel->currentRow();
+  return !row || row->CanDrop();
 }
 
 /// Whether words may be of another length now, as when a stone has gone.

@@ -33,6 +33,7 @@ class PuzzleItemButtonPanel : public BaseItemButtonPanel<BasePuzzleLevelScreen> 
   void RaiseSlots(PuzzleRowCell& row);
   void RaiseRow(PuzzleRowCell& row);
   void FadeRowPanelTint(float alpha);
+  bool IsCurrentRowCleared() const;
   bool AdoptSpellLengths();
   bool TakeTargetInCurrentRow();
 

@@ -10,9 +10,8 @@ class ObstaclePuzzleSlotMechanic : public BasePuzzleSlotMechanic {
   }
   bool IsBlockable() const override { return true; }
   bool IsSkippable() const override { return false; }
-  bool IsAllowedInSlot(int slotIndex) const override {
-    return slotIndex >= 2;
-  }  ///< room for the shortest word
+  /// It leaves room for the shortest word.
+  bool IsAllowedInSlot(int slotIndex) const override { return slotIndex >= 2; }
 
   BOOST_DESCRIBE_CLASS(ObstaclePuzzleSlotMechanic, (BasePuzzleSlotMechanic), (), (), ())
 

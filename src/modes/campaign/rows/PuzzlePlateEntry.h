@@ -35,6 +35,7 @@ class PuzzlePlateEntry : public BasePlateEntry {
   int GetSpelledWordPoints() const override;
   bool HasSpelledWordBonusMultiplier() const;
   bool TryGenerateHint() override;
+  bool IsFullyHinted() const { return !m_hintedWord.empty() && m_hintedLetters == m_hintedWord; }
 
  private:
   const PuzzleRow* GetCurrentRow() const;
