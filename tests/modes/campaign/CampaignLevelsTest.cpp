@@ -58,7 +58,8 @@ TEST(CampaignLevels, AreSoundAndBringInOneKindOfSlotAtATime) {
 
 struct EveryCampaignLevel : testing::TestWithParam<int> {};
 
-/// To balance a level, play it more often and read the results: RINGSPELL_ATTEMPTS=30.
+/// To balance a level, play it more often and read the results: RINGSPELL_ATTEMPTS=30. The third star is
+/// what this player reaches three times in four, the second four fifths of that, and no win misses the first.
 TEST_P(EveryCampaignLevel, IsWonWithCommonWordsOnMostPlates) {
   const char* asked = std::getenv("RINGSPELL_ATTEMPTS");
   const int attempts = asked ? std::atoi(asked) : 4;
@@ -67,6 +68,7 @@ TEST_P(EveryCampaignLevel, IsWonWithCommonWordsOnMostPlates) {
   Clock::SetTimeScale(30);  // every pause of the board is over in a frame
 
   std::vector<int> scores;
+  int bestRank = 0;
   for (int attempt = 0; attempt < attempts; ++attempt) {
     Random::Seed(100 * GetParam() + attempt);
     const CampaignLevelScreen& screen =
@@ -75,11 +77,13 @@ TEST_P(EveryCampaignLevel, IsWonWithCommonWordsOnMostPlates) {
     stage.WaitFor(isWon ? "CampaignLevelWonDialog" : "CampaignLevelLostDialog", /*limit=*/300);
     if (!isWon) continue;
     scores.push_back(screen.score());
+    bestRank = std::max(bestRank, screen.rank());
     EXPECT_GE(screen.rank(), 1) << "a win has to open the next level";
   }
   std::ranges::sort(scores);
   if (asked) fmt::print("level {}: won {} of {} with {}\n", GetParam() + 1, scores.size(), attempts, scores);
   EXPECT_GE(std::ssize(scores) * 4, attempts * 3);
+  EXPECT_EQ(bestRank, 3) << "all stars are within reach";
   EXPECT_THAT(LoggedWarnings(), testing::IsEmpty());
 }
 
