@@ -18,6 +18,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/drawing/Graphic.h"
+#include "modes/campaign/Campaign.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "save/SessionFixture.h"
@@ -56,6 +57,7 @@ class Monkey : public SessionFixture, public testing::WithParamInterface<int> {
     SetAmount("TimedCrossToken", Roll(4));
     if (Roll(2)) Home::SkipOpening(stage);
     Home::Load(stage);
+    if (GetParam() % 8 == 0) Campaign::Play(stage, Roll(3), Roll(6));  // no control of a player's leads there
   }
 
   void Act() {
