@@ -91,11 +91,11 @@ class Monkey : public SessionFixture, public testing::WithParamInterface<int> {
 
   void ExpectAGameThatGoesOn() {
     Server().Recover();
-    FindWay("home", "MainMenu|CloseButton", [] { return IsAtRest() && HomeScreen::GetActive(); });
+    FindWay("home", "MainMenu|HomeButton|CloseButton", [] { return IsAtRest() && HomeScreen::GetActive(); });
     for (const auto& [name, resource] : User().GetUser()->resources) EXPECT_GE(resource->amount, 0) << name;
     for (const auto& [name, count] : User().GetUser()->items) EXPECT_GE(count, 0) << name;
 
-    FindWay("into a crossword", "Play|League|ComicTapArea|HomeTab|MainMenu|CloseButton", [] {
+    FindWay("into a crossword", "Play|League|ComicTapArea|HomeTab|MainMenu|HomeButton|CloseButton", [] {
       const auto* screen = World::Find<BaseCrossLevelScreen>();
       return IsAtRest() && screen && screen->state() == LevelScreenState::Playing && !screen->IsBusy() &&
              !FindTilesOf(Crossword::NextWord()).empty();
