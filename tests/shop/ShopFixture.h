@@ -4,6 +4,8 @@
 
 #include "economy/Economy.h"
 #include "economy/items/ItemManager.h"
+#include "economy/resources/ResourceReward.h"
+#include "economy/rewards/RewardHelper.h"
 #include "engine/text/Label.h"
 #include "platform/LocalBackend.h"
 #include "platform/LocalPublisher.h"
@@ -49,6 +51,10 @@ class ShopFixture : public testing::Test {
   static UserManager& User() { return UserManager::instance(); }
   static ShopManager::Item Item(const std::string& name) { return Manager().GetShopItemConfig(name); }
   static bool IsActive(const std::string& name) { return Manager().IsShopItemActive(Item(name)); }
+  /// What the game's own catalogue has the item give.
+  static int GemsIn(const std::string& name) {
+    return RewardHelper::GetRewards<ResourceReward>(Item(name)->GetRewards()).at(0)->amount;
+  }
   static int Gems() { return AmountOf("Premium"); }
   static int Hints() { return ItemManager::instance().GetItemCount("Hint"); }
   static std::string ActiveDialog() {

@@ -1,5 +1,6 @@
 #include "crossword/level/Progress.h"
 #include "crossword/screen/Crossword.h"
+#include "economy/costs/ResourceCost.h"
 #include "engine/widgets/ScrollView.h"
 #include "services/ads/Ads.h"
 #include "shop/ShopFixture.h"
@@ -41,8 +42,8 @@ class ShopPage : public ShopFixture {
 };
 
 TEST_F(ShopPage, AGiftIsMarkedUntilItIsCollectedAndThenCountsDown) {
-  Home::Start(stage);
-  Open();
+  Open(R"({ "name": "DailyGift", "category": "Gifts", "purchaseType": "CollectPeriodically", "period": 79200,
+            "rewards": [GEMS(5)] })");
   const auto isMarked = [&] { return Cell("DailyGift").GetComponentInChildren<Badge>() != nullptr; };
   EXPECT_TRUE(isMarked());
   EXPECT_EQ(page->navigationButton()->GetBadgeCount(), 0);
@@ -108,8 +109,8 @@ TEST_F(ShopPage, AnEmptyShelfHidesAndComesBack) {
 }
 
 TEST_F(ShopPage, APurchaseFromTheInfoDialogIsReportedAfterThatHasGone) {
-  Home::Start(stage);
-  Open();
+  Open(R"({ "name": "Hints", "category": "Helpers", PRICE(110), "rewards": [HINTS(5)] },
+          { "name": "Duo", "category": "Helpers", PRICE(50), "rewards": [HINTS(1), GEMS(1)] })");
   Cell("Hints").OnInfoClick();
   EXPECT_EQ(ActiveDialog(), "ConfirmDialog");
   Accept();
@@ -122,6 +123,21 @@ TEST_F(ShopPage, APurchaseFromTheInfoDialogIsReportedAfterThatHasGone) {
   EXPECT_EQ(Hints(), FIRST_HINTS + 1);
   EXPECT_EQ(ActiveDialog(), "");
   EXPECT_THAT(PurchaseEvents(), SizeIs(1));
+}
+
+TEST_F(ShopPage, APurchaseTellsAnalyticsNothingOfTheOneBefore) {
+  Open(
+      R"({ "name": "A", "category": "Gifts", "statType": "Big", "purchaseType": "IAP", "iapBundleName": "A" },
+          { "name": "Plain", "category": "Gifts", "purchaseType": "Free", "rewards": [GEMS(1)] })",
+      R"({ "name": "A", "androidProductId": "a", "type": "Consumable", "rewards": [GEMS(1)] })");
+  Cell("A").OnBuyButtonClick();
+  Shop::Pay(stage);
+  Cell("Plain").OnBuyButtonClick();
+
+  const auto tellsOfA = testing::AnyOf(HasSubstr("statType"), HasSubstr("bundleName"));
+  EXPECT_THAT(Rows("economy_transactions", "PurchaseIAP"), ElementsAre(tellsOfA));
+  EXPECT_THAT(Rows("economy_transactions", "FreeShopItem"),
+              ElementsAre(AllOf(HasSubstr(R"("shopCategory":"Gifts")"), testing::Not(tellsOfA))));
 }
 
 class ShopCarousel : public ShopPage {
@@ -190,7 +206,7 @@ TEST_F(ShopInALevel, WhoCantPayGetsTheGemsAndIsBackInTheLevelAfterBuying) {
   Home::HearQuillOut(stage);
   stage.Wait(1);
   EXPECT_EQ(ActiveDialog(), "") << "nor is a video offered";
-  EXPECT_EQ(Gems(), FIRST_GEMS + 120);
+  EXPECT_EQ(Gems(), FIRST_GEMS + GemsIn("GemHandful"));
   EXPECT_THAT(PurchaseEvents(), SizeIs(1));
 }
 
@@ -274,7 +290,7 @@ TEST_F(ShopOffers, BuyingClosesTheDialogAndEndsTheOffer) {
   EXPECT_EQ(ActiveDialog(), "");
   Shop::Pay(stage);
   stage.Wait(1.5f);
-  EXPECT_EQ(Gems(), gems + 300);
+  EXPECT_EQ(Gems(), gems + GemsIn("StarterParcel"));
   EXPECT_THAT(PurchaseEvents(), SizeIs(1));
   EXPECT_FALSE(stage.Find("OfferButton").IsActive());
 }
@@ -311,9 +327,10 @@ TEST_F(ShopChannels, AButtonTakesTheCurrentOfferAndItsTimerGrowsUrgent) {
   button.TryAnimateIn();
   stage.Wait(6);
   EXPECT_TRUE(button.IsHidden());
+  SetAmount("Premium", Item("Wands")->resourceCost->GetActualAmount());
   button.OnClick();
   Accept();
-  EXPECT_EQ(Gems(), FIRST_GEMS - 105);
+  EXPECT_EQ(Gems(), 0);
   EXPECT_THAT(PurchaseEvents(), SizeIs(1));
 }
 

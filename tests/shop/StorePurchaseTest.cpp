@@ -140,6 +140,22 @@ TEST_F(StorePurchases, CountOnceWhateverBecomesOfTheStoresAnswers) {
   }
 }
 
+TEST_F(StorePurchases, AConsumptionThatIsNeverAnsweredDoesNotCloseTheShop) {
+  ExpectError("ConsumeFailure: The store does not answer.");
+  Home::Start(stage);
+  Store().On(Step::Consume).Stall().Times(1);
+  BuyAndPay("A");
+  Settle();
+  EXPECT_EQ(completions, 1);
+
+  BuyAndPay("B");
+  Settle();
+  EXPECT_EQ(completions, 2);
+  Relaunch();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1010);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
 TEST_F(StorePurchases, ASecondAnswerDoesNotPayForTheNextPurchase) {
   Home::Start(stage);
   Store().On(Step::Buy).AnswerTwice(2).Times(1);

@@ -117,9 +117,8 @@ bool DailyRewardManager::TryClaimReward(const std::string& origin) {
   auto& user = UserManager::instance();
   user.SetCounter(REWARD_KEY, day);
   user.SetTimer(REWARD_KEY, TimeManager::instance().GetServerTime());
-  PlayFabManager::instance().WritePlayerEvent(
-      "player_claimed_daily_rewards",
-      ValueMap{{"Day", day}, {"Reward", ReadJsonValue(JsonUtil::SerializeObject(reward))}});
+  PlayFabManager::instance().WritePlayerEvent("player_claimed_daily_rewards",
+                                              ValueMap{{"Day", day}, {"Reward", JsonUtil::ToValue(reward)}});
   claimedEvent(day);
   return true;
 }

@@ -2,12 +2,10 @@
 
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
-#include "foundation/startup/GameManager.h"
 #include "rewards/calendar/DailyRewardManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 
@@ -37,7 +35,7 @@ void DailyRewardsDialog::Populate(std::string origin, bool closeOnClaim) {
 }
 
 void DailyRewardsDialog::OnFrame() {
-  if (GameManager::IsReady() && Clock::RealTime() > m_lastRefreshTime + REFRESH_INTERVAL) RefreshTimer();
+  if (m_refreshClock.IsDue()) RefreshTimer();
 }
 
 void DailyRewardsDialog::Refresh(bool forceRefresh) {
@@ -49,7 +47,6 @@ void DailyRewardsDialog::Refresh(bool forceRefresh) {
 }
 
 void DailyRewardsDialog::RefreshTimer() {
-  m_lastRefreshTime = Clock::RealTime();
   const int64_t wait = Calendar().GetTimeRemainingUntilNextClaim();
   if (claimButton) claimButton->SetInteractable(wait < 1);
   if (timerPanel) timerPanel->SetActive(wait >= 1);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "foundation/time/RefreshClock.h"
 #include "rewards/calendar/DailyRewardCell.h"
 #include "ui/cells/BaseCellLayoutDialog.h"
 
@@ -11,8 +12,6 @@ class ProgressBarBehaviour;
 class DailyRewardsDialog
     : public BaseCellLayoutDialog<DailyRewardCellLayout, DailyRewardCell, DailyRewardCellData> {
  public:
-  static constexpr float REFRESH_INTERVAL = 1;  ///< real seconds
-
   Ref<ProgressBarBehaviour> progressBar;
   Ref<ScrollView> scrollRect;
   Ref<Button> claimButton;
@@ -35,5 +34,5 @@ class DailyRewardsDialog
   std::string m_origin;
   bool m_closeOnClaim = false;
   Ref<DailyRewardCell> m_selectedCell;
-  double m_lastRefreshTime = 0;
+  RefreshClock m_refreshClock;
 };

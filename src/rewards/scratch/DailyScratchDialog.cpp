@@ -3,11 +3,9 @@
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "economy/display/RewardCell.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Particles.h"
 #include "engine/text/Label.h"
-#include "foundation/startup/GameManager.h"
 #include "rewards/RewardFlights.h"
 #include "rewards/scratch/DailyScratchManager.h"
 #include "rewards/scratch/DailyScratcherCell.h"
@@ -42,18 +40,19 @@ void DailyScratchDialog::Populate(std::string origin) {
   PopulateTabs();
   PopulateScratchesCell(m_lootTableName);
   RefreshScratchersText();
-  RefreshDay(Cards().GetActiveDailyScratchIndex());
+  const int today = Cards().GetActiveDailyScratchIndex();
+  RefreshTimer(today);
+  ResfreshLockPanel(today);
   TutorialManager::instance().TryActivateTutorial("DailyScratch");
 }
 
 void DailyScratchDialog::OnFrame() {
-  if (!GameManager::IsReady() || Clock::RealTime() <= m_lastRefreshTime + REFRESH_INTERVAL) return;
+  if (!m_refreshClock.IsDue()) return;
   if (!IsStillActive()) {
     AddBreadcrumb("Update");
     OnCloseButtonClick();
   }
   RefreshScratchersText();
-  m_lastRefreshTime = Clock::RealTime();
 }
 
 bool DailyScratchDialog::IsStillActive() const {
@@ -88,17 +87,21 @@ void DailyScratchDialog::OnTabButtonClick(int lootTableIndex) {
     Log::Warning(
         "Cannot populate scratchers; lootTableName is not set for index " + std::to_string(lootTableIndex),
         this);
-  RefreshDay(lootTableIndex);
+  RefreshTimer(lootTableIndex);
+  ResfreshLockPanel(lootTableIndex);
 }
 
-void DailyScratchDialog::RefreshDay(int lootTableIndex) {
-  const int today = Cards().GetActiveDailyScratchIndex();
+/// Names the day that is shown; only today's has a countdown.
+void DailyScratchDialog::RefreshTimer(int lootTableIndex) {
   const int side = Cards().GetRewardCount(Cards().GetLootTableName(lootTableIndex));
   if (dayTitle)
     dayTitle->SetText(
         Text("DayTitle", {{"day", std::to_string(lootTableIndex + 1)}, {"count", std::to_string(side)}}));
-  SetActive(messageText, lootTableIndex == today, /*suppressDebugLog=*/true);
-  if (lockedPanel) lockedPanel->SetActive(today < lootTableIndex);
+  SetActive(messageText, lootTableIndex == Cards().GetActiveDailyScratchIndex(), /*suppressDebugLog=*/true);
+}
+
+void DailyScratchDialog::ResfreshLockPanel(int lootTableIndex) {
+  if (lockedPanel) lockedPanel->SetActive(Cards().GetActiveDailyScratchIndex() < lootTableIndex);
 }
 
 // --- the card

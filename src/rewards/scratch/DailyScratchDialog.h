@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "foundation/time/RefreshClock.h"
 #include "rewards/scratch/DailyScratchCell.h"
 #include "ui/cells/BaseCellLayoutDialog.h"
 
@@ -13,8 +14,6 @@ class RewardCellLayout;
 class DailyScratchDialog
     : public BaseCellLayoutDialog<DailyScratchCellLayout, DailyScratchCell, DailyScratchCellData> {
  public:
-  static constexpr float REFRESH_INTERVAL = 1;  ///< real seconds
-
   Ref<Label> messageText;  ///< how long today's card stays, or when the next comes
   Ref<Label> dayTitle;
   Ref<RewardCellLayout> rewardCellLayout;  ///< what the card may pay
@@ -38,12 +37,13 @@ class DailyScratchDialog
   void PopulateTabs();
   void PopulateScratchesCell(const std::string& lootTableName);
   void FitGrid(int side);
-  void RefreshDay(int lootTableIndex);
+  void RefreshTimer(int lootTableIndex);
+  void ResfreshLockPanel(int lootTableIndex);
   void RefreshScratchersText();
   void OnDailyScratchCellClick(DailyScratchCell& cell);
   void Celebrate(DailyScratchCell& lastCell);
 
   std::string m_origin;
   std::string m_lootTableName;  ///< today's when it opened
-  double m_lastRefreshTime = 0;
+  RefreshClock m_refreshClock;
 };

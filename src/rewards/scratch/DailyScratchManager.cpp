@@ -244,8 +244,8 @@ bool DailyScratchManager::TryGrantReward(const std::string& table, const ValueMa
   row.AddRewards(reward->Apply(1, /*displayMessage=*/true, dooberOrigin));
   Complete(table, winner);
   Quorvane::AnalyticsHelper::TrackEvent(row);
-  PlayFabManager::instance().WritePlayerEvent(
-      "player_granted_daily_scratch", ValueMap{{"Reward", ReadJsonValue(JsonUtil::SerializeObject(reward))}});
+  PlayFabManager::instance().WritePlayerEvent("player_granted_daily_scratch",
+                                              ValueMap{{"Reward", JsonUtil::ToValue(reward)}});
   claimableEvent();
   return true;
 }

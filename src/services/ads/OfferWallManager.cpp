@@ -11,6 +11,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "foundation/config/ConfigManager.h"
+#include "foundation/config/JsonUtil.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
@@ -57,8 +58,8 @@ void Grant(int credits) {
   row.type = "OfferWall";
   row.AddRewards(RewardHelper::ApplyRewards({reward}, /*applicationCount=*/1, /*displayMessages=*/true));
   Quorvane::AnalyticsHelper::TrackEvent(row);
-  const ValueList rewards{AnyObject{reward, &TypeOf<InboxReward>()}};
-  PlayFabManager::instance().WritePlayerEvent("player_credited_offerwall", ValueMap{{"Rewards", rewards}});
+  PlayFabManager::instance().WritePlayerEvent("player_credited_offerwall",
+                                              ValueMap{{"Rewards", JsonUtil::ToValue(Rewards{reward})}});
 }
 
 void DisplayAlert(const std::string& key, std::shared_ptr<const NarratorPanel::Options> narrator) {

@@ -19,7 +19,8 @@ std::string VariantIn(const ExperimentManager::VariantNames& names, const std::s
 }
 
 std::string AskPublisher(const std::string& experimentName) {
-  return HarbindaManager::instance().GetResourceAsString(experimentName, ExperimentManager::HARBINDA_ATTRIBUTE_ID, "");
+  return HarbindaManager::instance().GetResourceAsString(experimentName,
+                                                         ExperimentManager::HARBINDA_ATTRIBUTE_ID, "");
 }
 
 /// Like "ShopTest:B,Hints:Few".
@@ -46,7 +47,8 @@ Routine ExperimentManager::PreInitialize() {
 
   m_config = ConfigManager::instance().GetConfig<ExperimentsConfig>("config", "ExperimentsConfig");
   if (!m_config) co_return GiveUp("Unable to load experiments config.");
-  for (const auto& experiment : GetExperimentConfigs()) m_experimentConfigsByName[experiment->name] = experiment;
+  for (const auto& experiment : GetExperimentConfigs())
+    m_experimentConfigsByName[experiment->name] = experiment;
   co_await NextFrame();
 }
 
@@ -88,8 +90,9 @@ std::vector<std::shared_ptr<ExperimentConfig>> ExperimentManager::GetExperimentC
 const ExperimentConfig* ExperimentManager::GetExperimentConfig(const std::string& experimentName) const {
   const auto entry = m_experimentConfigsByName.find(experimentName);
   if (entry != m_experimentConfigsByName.end()) return entry->second.get();
-  Log::Warning(experimentName.empty() ? "Cannot get experiment config; experimentName is null or empty."
-                                      : "Cannot get experiment config; experiment not found " + experimentName + '.',
+  Log::Warning(experimentName.empty()
+                   ? "Cannot get experiment config; experimentName is null or empty."
+                   : "Cannot get experiment config; experiment not found " + experimentName + '.',
                this);
   return nullptr;
 }
@@ -104,7 +107,8 @@ std::vector<std::string> ExperimentManager::GetVariantNames(const std::string& e
   return experiment ? experiment->GetVariantNames() : std::vector<std::string>();
 }
 
-std::string ExperimentManager::GetReplacementAssetPath(const std::string& experimentName, const std::string& variantName,
+std::string ExperimentManager::GetReplacementAssetPath(const std::string& experimentName,
+                                                       const std::string& variantName,
                                                        const std::string& assetFileName) const {
   const ExperimentConfig* experiment = GetExperimentConfig(experimentName);
   return experiment ? experiment->GetReplacementAssetPath(variantName, assetFileName) : "";
@@ -118,13 +122,16 @@ ExperimentManager::VariantNames* ExperimentManager::GetExperimentOverrides() con
 }
 
 std::string ExperimentManager::GetExperimentOverride(const std::string& experimentName) const {
-  if (experimentName.empty()) Log::Warning("Cannot get experiment override; experimentName is null or empty.", this);
+  if (experimentName.empty())
+    Log::Warning("Cannot get experiment override; experimentName is null or empty.", this);
   const VariantNames* overrides = GetExperimentOverrides();
   return overrides ? VariantIn(*overrides, experimentName) : "";
 }
 
-void ExperimentManager::SetExperimentOverride(const std::string& experimentName, const std::string& value, bool saveUser) {
-  if (experimentName.empty()) return Log::Warning("Cannot set experiment; experimentName is null or empty.", this);
+void ExperimentManager::SetExperimentOverride(const std::string& experimentName, const std::string& value,
+                                              bool saveUser) {
+  if (experimentName.empty())
+    return Log::Warning("Cannot set experiment; experimentName is null or empty.", this);
   VariantNames* overrides = GetExperimentOverrides();
   if (!overrides) return Log::Warning("Cannot set experiment; experiments is null.", this);
 
@@ -168,7 +175,8 @@ std::string ExperimentManager::GetActiveAssetPath(const std::string& assetFileNa
   for (const auto& experiment : GetExperimentConfigs()) {
     const std::string variantName = GetActiveVariantName(experiment->name);
     if (variantName.empty()) continue;
-    if (std::string path = experiment->GetReplacementAssetPath(variantName, assetFileName); !path.empty()) return path;
+    if (std::string path = experiment->GetReplacementAssetPath(variantName, assetFileName); !path.empty())
+      return path;
   }
   return "";
 }

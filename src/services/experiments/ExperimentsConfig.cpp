@@ -43,7 +43,8 @@ const ExperimentVariantConfig* ExperimentConfig::GetVariantConfig(const std::str
 
 std::string ExperimentConfig::GetReplacementAssetPath(const std::string& variantName,
                                                       const std::string& assetFileName) const {
-  if (const auto* variant = GetVariantConfig(variantName)) return variant->GetReplacementAssetPath(assetFileName);
+  if (const auto* variant = GetVariantConfig(variantName))
+    return variant->GetReplacementAssetPath(assetFileName);
   Log::Warning("Cannot get replacement asset path; variantConfig is null.");
   return "";
 }

@@ -59,5 +59,6 @@ int GameNewsManager::CountUnseenArticles() const {
 }
 
 void GameNewsManager::OpenForum() const {
-  if (HasForum() && !Http::OpenInBrowser(m_config->forumLink)) Log::Warning("Cannot open " + m_config->forumLink, this);
+  if (HasForum() && !Http::OpenInBrowser(m_config->forumLink))
+    Log::Warning("Cannot open " + m_config->forumLink, this);
 }

@@ -8,6 +8,7 @@
 /// When the player is asked for a rating, and where the answers lead.
 struct RatingsConfig {
   Prerequisites enabledPrereqs, promptPrereqs;
+  int maximumPrompts = 0;  ///< nothing reads it: a counter among `promptPrereqs` sets the limit
   std::vector<int> promptingDays;
   /// The store's page and the one for complaints; "%%bundleId%%" stands for the application's identifier.
   std::string positiveUrlAndroid, positiveUrlIOS, positiveUrlWeb;
@@ -21,8 +22,8 @@ struct RatingsConfig {
   std::string GetNegativeUrl() const;
 
   BOOST_DESCRIBE_CLASS(RatingsConfig, (),
-                       (enabledPrereqs, promptPrereqs, promptingDays, positiveUrlAndroid, positiveUrlIOS,
-                        positiveUrlWeb, negativeUrlAndroid, negativeUrlIOS, negativeUrlWeb,
+                       (enabledPrereqs, promptPrereqs, maximumPrompts, promptingDays, positiveUrlAndroid,
+                        positiveUrlIOS, positiveUrlWeb, negativeUrlAndroid, negativeUrlIOS, negativeUrlWeb,
                         minimumRatingToAutoTriggerRateUsFlow, consecutiveLevelObjectivePercentagesToRate),
                        (), ())
 };

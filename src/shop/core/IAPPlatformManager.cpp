@@ -146,6 +146,15 @@ void IAPPlatformManager::ConsumeProduct(const std::string& productId, const std:
 
   m_consumption = {std::move(onSuccess), std::move(onFailure), transactionId};
   StoreBilling::Current().Consume(productId, transactionId);
+  StartRoutine(GiveUpUnlessAnswered(transactionId));
+}
+
+/// Until it is answered, nothing else can be bought. What the store still holds is consumed at the next
+/// start.
+Routine IAPPlatformManager::GiveUpUnlessAnswered(std::string transactionId) {
+  co_await RealSeconds(TIMEOUT);
+  if (m_consumption && m_consumption->subject == transactionId)
+    Fail(m_consumption, "The store does not answer.");
 }
 
 void IAPPlatformManager::OnConsumption(const StorePurchase& purchase) {

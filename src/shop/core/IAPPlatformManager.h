@@ -22,7 +22,8 @@ class IAPPlatformManager : public BaseManager<IAPPlatformManager> {
   using OnError = std::function<void(const std::string& error)>;
 
   static constexpr char CONSUMABLE_PAYLOAD[] = "consume";
-  static constexpr float TIMEOUT = 10;  ///< real seconds for which start-up waits for an answer of the store
+  static constexpr float TIMEOUT =
+      10;  ///< real seconds to wait for an answer that needs no word of the player
 
   void OnCreate() override;
   Routine Initialize();
@@ -52,6 +53,7 @@ class IAPPlatformManager : public BaseManager<IAPPlatformManager> {
   void OnInventory(const std::vector<StorePurchase>& purchases, const std::vector<StoreProduct>& products);
   void OnPurchase(const StorePurchase& purchase);
   void OnConsumption(const StorePurchase& purchase);
+  Routine GiveUpUnlessAnswered(std::string transactionId);
 
   bool m_billingInformationReceived = false;
   bool m_billingNotSupported = false;

@@ -6,7 +6,7 @@
 #include "economy/costs/ResourceCost.h"
 #include "economy/resources/ResourceManager.h"
 #include "economy/rewards/RewardHelper.h"
-#include "engine/core/Json.h"
+#include "foundation/config/JsonUtil.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/util/EnumUtil.h"
@@ -93,12 +93,9 @@ void ShopManager::Announce(const Order& order) {
 }
 
 void ShopManager::SendShopItemPurchasedPlayerEvent(ShopItemConfig& item) {
-  ValueList rewards;
-  for (const auto& reward : Entries::AllOf<IReward>(item.GetRewards()))
-    rewards.push_back(
-        AnyObject{std::dynamic_pointer_cast<void>(reward), &TypeToWrite(reward.get(), TypeOf<IReward>())});
   PlayFabManager::instance().WritePlayerEvent(
-      "player_purchased_shop_item", ValueMap{{"ShopItemName", item.name}, {"ShopItemRewards", rewards}});
+      "player_purchased_shop_item",
+      ValueMap{{"ShopItemName", item.name}, {"ShopItemRewards", JsonUtil::ToValue(item.GetRewards())}});
 }
 
 // --- for nothing

@@ -26,12 +26,14 @@ class ShopCategoryCell : public BaseCellLayoutCell<ShopCategoryCellData, ShopIte
   using CellData = ShopCategoryCellData;
 
   Ref<Label> nameText;
+  Ref<SceneObject>
+      scrollTarget;  ///< what a page that scrolls to it brings to its top, if not the cell itself
 
   Routine PopulateRoutine(std::shared_ptr<CellData> cellData);
   void Refresh() override;
   void OnPurchaseComplete(ShopItemCell& cell);
 
-  BOOST_DESCRIBE_CLASS(ShopCategoryCell, (BaseCellLayoutCell), (nameText), (), ())
+  BOOST_DESCRIBE_CLASS(ShopCategoryCell, (BaseCellLayoutCell), (nameText, scrollTarget), (), ())
 };
 
 class ShopCategoryCellLayout : public BaseCellLayout<ShopCategoryCell, ShopCategoryCell::CellData> {

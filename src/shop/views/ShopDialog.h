@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "foundation/time/RefreshClock.h"
 #include "shop/views/ShopCategoryCell.h"
-#include "shop/views/ShopRefreshClock.h"
 #include "ui/cells/BaseCellLayoutDialog.h"
 
 class ResourceCellLayout;
@@ -31,7 +31,7 @@ class ShopDialog
  private:
   inline static Ref<ShopDialog> m_instance;
 
-  ShopRefreshClock m_refreshClock;
+  RefreshClock m_refreshClock;
   bool m_closeOnPurchaseItemComplete = false;
   bool m_purchaseSuccessful = false;
 };

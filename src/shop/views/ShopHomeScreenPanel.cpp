@@ -56,7 +56,7 @@ void ShopHomeScreenPanel::ScrollToCategory(const std::string& shopCategory) {
 
   const ShopCategoryCell* cell = GetShopCategoryCell(shopCategory);
   if (!cell) return Log::Warning("Cannot scroll to category; category grid item not found.", this);
-  UIUtil::SnapToChildVertical(scrollRect, cell->Owner());
+  UIUtil::SnapToChildVertical(scrollRect, cell->scrollTarget ? *cell->scrollTarget : cell->Owner());
 }
 
 void ShopHomeScreenPanel::ScrollToShopItem(const std::string& shopItemName) {

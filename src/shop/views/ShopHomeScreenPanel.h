@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "shop/views/ShopRefreshClock.h"
+#include "foundation/time/RefreshClock.h"
 #include "ui/home/BaseHomeScreenPanel.h"
 #include "ui/home/BaseHomeScreenPanelFeatureBadge.h"
 #include "ui/home/BaseHomeScreenPanelFeatureButton.h"
@@ -32,7 +32,7 @@ class ShopHomeScreenPanel : public BaseHomeScreenPanel {
                        ())
 
  private:
-  ShopRefreshClock m_refreshClock;
+  RefreshClock m_refreshClock;
 };
 
 class ShopHomeScreenPanelFeatureButton : public BaseHomeScreenPanelFeatureButton {

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "foundation/time/RefreshClock.h"
 #include "shop/views/ShopItemCellLayout.h"
-#include "shop/views/ShopRefreshClock.h"
 #include "ui/cells/BaseCellLayoutDialog.h"
 
 class ShopInterstitialConfig;
@@ -39,5 +39,5 @@ class ShopInterstitialDialog
   std::shared_ptr<ShopInterstitialConfig> m_interstitialConfig;
   std::string m_origin;
   double m_startTime = 0;
-  ShopRefreshClock m_refreshClock;
+  RefreshClock m_refreshClock;
 };

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "engine/core/Value.h"
-#include "shop/views/ShopRefreshClock.h"
+#include "foundation/time/RefreshClock.h"
 #include "ui/narrator/NarratorConfirmDialog.h"
 
 class IconizedListCellLayout;
@@ -25,5 +25,5 @@ class ShopPurchaseConfirmNarratorDialog : public NarratorConfirmDialog {
                        (shopItemCell, infoCellLayout), (), ())
 
  private:
-  ShopRefreshClock m_refreshClock;
+  RefreshClock m_refreshClock;
 };

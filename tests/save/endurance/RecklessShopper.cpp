@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "economy/resources/ResourceManager.h"
+#include "economy/resources/ResourceReward.h"
+#include "economy/rewards/RewardHelper.h"
 #include "engine/scene/World.h"
 #include "platform/LocalStore.h"
 #include "platform/LocalStoreSheet.h"
@@ -13,8 +15,7 @@
 
 namespace {
 
-constexpr const char* ITEM = "GemBarrow";
-constexpr int GEMS = 3200;  // nothing else gives as many
+constexpr const char* ITEM = "GemBarrow";  // nothing else gives as many gems
 constexpr const char* GRANTS = "grants";
 
 std::vector<std::string> GetPlayersOrders(const std::vector<StorePurchase>& purchases) {
@@ -24,6 +25,11 @@ std::vector<std::string> GetPlayersOrders(const std::vector<StorePurchase>& purc
         receipt.buyerId == PlayFabManager::instance().playFabId)
       orders.push_back(receipt.orderId);
   return orders;
+}
+
+int CountGemsOfItem() {
+  const auto item = ShopManager::instance().GetShopItemConfig(ITEM);
+  return item ? RewardHelper::GetRewards<ResourceReward>(item->GetRewards()).at(0)->amount : 0;
 }
 
 int CountGrants(const std::string& order) {
@@ -39,7 +45,7 @@ StoreTill& Till() {
 
 RecklessShopper::RecklessShopper(Dice roll, Diary note) : m_roll(std::move(roll)), m_note(std::move(note)) {
   ResourceManager::resourceAmountModifiedEvent.Add([this](const std::string&, int delta) {
-    if (delta == GEMS) OnGranted();
+    if (delta > 0 && delta == CountGemsOfItem()) OnGranted();
   });
 }
 

@@ -49,6 +49,8 @@ TEST_F(OfferWall, AnErrandPaysIntoTheInboxOnceADayAlsoWhenReportedTwice) {
               ElementsAre(R"({"ad_type":"Offerwall","is_optional":true,"context_of_offer":"Test"})"));
   EXPECT_THAT(Rows("economy_transactions"), testing::Contains(HasSubstr("OfferWall")).Times(1));
   ASSERT_EQ(Events("player_credited_offerwall").size(), 1u);
+  EXPECT_THAT(WriteJson(Events("player_credited_offerwall")[0].body["Rewards"]),
+              testing::HasSubstr("InboxReward"));
 
   Open();
   EXPECT_FALSE(stage.Find("Shells/Take").IsActive());

@@ -1,7 +1,6 @@
-#include "services/experiments/ExperimentManager.h"
-
 #include "content/assets/AssetManager.h"
 #include "save/SessionFixture.h"
+#include "services/experiments/ExperimentManager.h"
 #include "services/experiments/Experiments.h"
 
 namespace {
@@ -18,7 +17,9 @@ class Experiments : public SessionFixture {
         { "name": "C", "replacementAssetPaths": { "Motto": "../../../etc/hostname" } } ] },
       { "name": "Hints", "variants": [
         { "name": "Few", "isDefault": true, "replacementAssetPaths": { "Motto": "test/MottoFew" } } ] } ] })");
-    stage.Provide("test/Motto.txt", "plain").Provide("test/MottoB.txt", "b").Provide("test/MottoFew.txt", "few");
+    stage.Provide("test/Motto.txt", "plain")
+        .Provide("test/MottoB.txt", "b")
+        .Provide("test/MottoFew.txt", "few");
   }
   static ExperimentManager& Manager() { return ExperimentManager::instance(); }
   static std::string Motto() { return AssetManager::instance().LoadAsset<TextAsset>("test/Motto")->text; }

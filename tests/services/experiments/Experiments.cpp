@@ -6,7 +6,8 @@
 #include "stage/Script.h"
 
 void AssignVariant(const std::string& experimentName, const std::string& variantName) {
-  LocalPublisher::instance().SetResource(experimentName, ExperimentManager::HARBINDA_ATTRIBUTE_ID, variantName);
+  LocalPublisher::instance().SetResource(experimentName, ExperimentManager::HARBINDA_ATTRIBUTE_ID,
+                                         variantName);
 }
 
 OrderedMap<std::string, std::string>& StartExperiments() {

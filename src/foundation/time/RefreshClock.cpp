@@ -1,14 +1,14 @@
-#include "shop/views/ShopRefreshClock.h"
+#include "foundation/time/RefreshClock.h"
 
 #include "engine/core/Clock.h"
 #include "foundation/startup/GameManager.h"
 
-bool ShopRefreshClock::IsDue() {
+bool RefreshClock::IsDue() {
   if (!GameManager::IsReady() || Clock::RealTime() <= m_lastRefreshTime + REFRESH_INTERVAL) return false;
   Restart();
   return true;
 }
 
-void ShopRefreshClock::Restart() {
+void RefreshClock::Restart() {
   m_lastRefreshTime = Clock::RealTime();
 }
