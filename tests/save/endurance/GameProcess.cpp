@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <fmt/core.h>
 #include <signal.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <random>
@@ -322,7 +323,10 @@ class RecklessPlayer {
 
 void GameProcess::Live() const {
   setenv("TMPDIR", deviceFolder.c_str(), true);  // the killed clean nothing up
-  alarm(200);
+  // A life that hangs is ended. On a busy machine a sound one takes minutes, but only seconds of work.
+  const rlimit work{.rlim_cur = 120, .rlim_max = RLIM_INFINITY};
+  setrlimit(RLIMIT_CPU, &work);
+  alarm(900);
   RecklessPlayer player(*this);
   try {
     isAudit ? player.Audit() : player.Play();
