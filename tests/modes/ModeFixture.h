@@ -8,9 +8,12 @@
 #include "ui/home/Home.h"
 #include "ui/root/ViewManager.h"
 
-/// The whole game, for a player who goes into a mode and out again, in good order or not.
+/// The whole game, for a player who goes into a mode and out again, in good order or not. Prices,
+/// rewards and clocks are the fixture's own, so that the game's can be tuned.
 class ModeFixture : public SessionFixture {
  protected:
+  ModeFixture();
+
   static int Gems() { return AmountOf("Premium"); }
   static int Statistic(const std::string& name) {
     return StatisticManager::instance().GetStatisticValue(name);
@@ -34,6 +37,14 @@ class ModeFixture : public SessionFixture {
     return steps;
   }
 
+  /// The player's value on that board of the backend; 0 without one.
+  int Posted(const std::string& board) {
+    Settle();
+    for (const auto& row : Server().Store().Board(board))
+      if (row.PlayFabId == Client().playFabId) return row.StatValue;
+    return 0;
+  }
+
   void WaitForHome() {
     stage.WaitUntil([] { return HomeScreen::GetActive() && !ViewManager::instance().loadingScreen(); },
                     "the home screen");
@@ -41,6 +52,12 @@ class ModeFixture : public SessionFixture {
   void LeaveByTheMenu() {
     stage.Tap("MenuButton").Wait(0.5f);
     stage.Tap(*stage.WaitFor<LevelSettingsPanel>().GetCell("MainMenu"));
+  }
+  /// With the save as it is this very moment.
+  void KillInThisFrame() {
+    Session().SaveUserImmediately();
+    Kill();
+    Start();
   }
   /// After the queued save, and with none on the way out.
   void KillAndRelaunch() {

@@ -7,6 +7,7 @@
 #include "crossword/grid/CrossMarker.h"
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/level/CrossLevelManager.h"
+#include "crossword/level/CrossLevelModel.h"
 #include "crossword/mechanics/KeyCrossMechanic.h"
 #include "crossword/mechanics/LockCrossMechanic.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
@@ -179,6 +180,10 @@ Routine BaseCrossLevelScreen::RevealLetters(std::shared_ptr<CrossWord> word) {
   AnnounceMechanics(cells);
   for (const Ref<CrossSlotCell>& cell : cells) {
     cell->SetLetterVisible(true);
+    // The cell pays now, and its word is stored only when it is whole. Until then the save has the cell as
+    // hinted, so that it does not pay again after a kill.
+    if (cell->mechanicApplicator() && m_levelModel && m_state == LevelScreenState::Playing)
+      m_levelModel->hintedCells.push_back(cell->GetId());
     TriggerMechanic(*cell);
     if (m_currentObjectiveMarker && cell == m_currentObjectiveMarker->GetCell())
       m_currentObjectiveMarker->HideObjective(/*release=*/false);

@@ -28,13 +28,13 @@ FeatureLockHelper::Config BlitzFeatureMenuCellLockPanel::GetFeatureLockConfig() 
 }
 
 void BlitzFeatureMenuCell::OnCreate() {
-  BaseFeatureMenuCell::OnCreate();
+  BaseModeMenuCell::OnCreate();
   BlitzManager::periodModifiedEvent.Add(*this, &BlitzFeatureMenuCell::PopulateMilestones);
 }
 
 void BlitzFeatureMenuCell::Populate(std::shared_ptr<CellData> cellData) {
-  BaseFeatureMenuCell::Populate(std::move(cellData));
-  SetText(titleText, LocalizationManager::instance().GetPrefixedText("FeatureMenuTitle_", ClassName(*this)));
+  BaseModeMenuCell::Populate(std::move(cellData));
+  ShowTitle();
   SetSprite(scoreCollectionIcon, BlitzPointsReward().GetIcon());
   PopulateMilestones();
   Refresh();
@@ -47,16 +47,10 @@ void BlitzFeatureMenuCell::PopulateMilestones() {
 void BlitzFeatureMenuCell::Refresh() {
   if (!BlitzManager::instance().IsEnabled()) return SetActive(false);
 
-  RefreshTimer();
+  ShowTimeLeft(BlitzManager::instance().GetTimeRemainingUntilPeriodExpiration());
   RefreshLevelAndScore();
   if (leaderboardButton) leaderboardButton->Refresh();
   SetActive(true);
-}
-
-void BlitzFeatureMenuCell::RefreshTimer() {
-  const int64_t seconds = BlitzManager::instance().GetTimeRemainingUntilPeriodExpiration();
-  SetActive(timerPanel, seconds >= 1);
-  if (seconds >= 1) SetText(timerText, LocalizationManager::instance().FormatTime(seconds));
 }
 
 void BlitzFeatureMenuCell::RefreshLevelAndScore() {

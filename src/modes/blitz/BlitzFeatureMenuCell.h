@@ -1,8 +1,8 @@
 #pragma once
 
+#include "modes/common/BaseModeMenuCell.h"
 #include "modes/common/MilestoneRewardCell.h"
 #include "ui/features/FeatureLockPanel.h"
-#include "ui/home/BaseFeatureMenuCell.h"
 
 class BlitzLeaderboardFeatureButton;
 
@@ -21,10 +21,8 @@ class BlitzFeatureMenuCellLockPanel : public FeatureLockPanel {
 };
 
 /// The card of the blitz: how long the period lasts, and what the player has reached in it.
-class BlitzFeatureMenuCell : public BaseFeatureMenuCell {
+class BlitzFeatureMenuCell : public BaseModeMenuCell {
  public:
-  Ref<SceneObject> timerPanel;
-  Ref<Label> timerText;
   Ref<Label> highLevelLabel, totalScoreLabel;
   Ref<Image> scoreCollectionIcon;
   Ref<BlitzMilestoneRewardPanel> milestonePanel;
@@ -37,13 +35,12 @@ class BlitzFeatureMenuCell : public BaseFeatureMenuCell {
   void OnInfoButtonClick();
   void OnFeatureMenuButtonClick();
 
-  BOOST_DESCRIBE_CLASS(BlitzFeatureMenuCell, (BaseFeatureMenuCell),
-                       (timerPanel, timerText, highLevelLabel, totalScoreLabel, scoreCollectionIcon,
-                        milestonePanel, leaderboardButton, OnInfoButtonClick, OnFeatureMenuButtonClick),
+  BOOST_DESCRIBE_CLASS(BlitzFeatureMenuCell, (BaseModeMenuCell),
+                       (highLevelLabel, totalScoreLabel, scoreCollectionIcon, milestonePanel,
+                        leaderboardButton, OnInfoButtonClick, OnFeatureMenuButtonClick),
                        (), ())
 
  private:
   void PopulateMilestones();
-  void RefreshTimer();
   void RefreshLevelAndScore();
 };

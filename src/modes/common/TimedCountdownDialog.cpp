@@ -6,8 +6,22 @@
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
 
 REGISTER_TYPE(TimedCountdownDialog)
+
+static constexpr int COUNT_IN_SECONDS = 3;
+
+Routine TimedCountdownDialog::CountIn(std::string tutorialName) {
+  // The first number is to be seen.
+  co_await Until([] {
+    const ViewManager& views = ViewManager::instance();
+    return !views.loadingScreen() && !(views.activeDialog() && views.activeDialog()->IsClosing());
+  });
+  const Ref<BaseTutorial> tutorial = TutorialManager::instance().TryActivateTutorial(tutorialName);
+  co_await Until([tutorial] { return !tutorial; });
+  co_await CountFrom(COUNT_IN_SECONDS);
+}
 
 Routine TimedCountdownDialog::CountFrom(int seconds) {
   const Ref<TimedCountdownDialog> dialog =

@@ -10,6 +10,8 @@ class TimedCountdownDialog : public BaseDialog {
   Ref<Label> counterText;  ///< without it nothing is counted, and the dialog stays
   Ref<Animator> animator;  ///< hears "Beat" for each number and for the word
 
+  /// What comes before a run's clock: the mode's tutorial, if it is due, and then 3, 2, 1.
+  static Routine CountIn(std::string tutorialName);
   /// Stacks one and waits until it has counted down, or has been closed.
   static Routine CountFrom(int seconds);
 

@@ -6,6 +6,7 @@
 #include "content/texts/LocalizationManager.h"
 #include "economy/SavedModels.h"
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/costs/ResourceCost.h"
 #include "economy/energy/EnergyCost.h"
 #include "economy/energy/EnergyManager.h"
 #include "engine/core/Describe.h"
@@ -18,6 +19,7 @@
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
+#include "shop/core/ShopManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/features/FeatureLockHelper.h"
 
@@ -250,11 +252,7 @@ void DailyChallengeManager::DisplayReplayDayConfirmationDialog(DateTime date) {
 void DailyChallengeManager::OnReplayDayConfirmation(DateTime date) {
   const auto cost = GetReplayCost();
   if (!cost) return Log::Warning("Cannot replay day; replayCost is null.", this);
-  if (!cost->Check(1)) {
-    if (const auto* energyCost = dynamic_cast<EnergyCost*>(cost.get()))
-      return EnergyManager::instance().DisplayRefillConfirmationDialog(energyCost->energyName, REPLAY_DAY);
-    return Log::Warning("Cannot replay day; cannot afford cost.", this);
-  }
+  if (!cost->Check(1)) return OnReplayTooDear(*cost);
 
   Quorvane::EconomyAnalyticsEvent row;
   row.type = "DailyChallengeReplayDay";
@@ -262,6 +260,14 @@ void DailyChallengeManager::OnReplayDayConfirmation(DateTime date) {
   ReplayDay(date);
   row.AddCost(cost->TryDeduct(1, /*skipCheck=*/true));
   Quorvane::AnalyticsHelper::TrackEvent(row);
+}
+
+void DailyChallengeManager::OnReplayTooDear(const ICost& cost) const {
+  if (const auto* energyCost = dynamic_cast<const EnergyCost*>(&cost))
+    return EnergyManager::instance().DisplayRefillConfirmationDialog(energyCost->energyName, REPLAY_DAY);
+  Log::Warning("Cannot replay day; cannot afford cost.", this);
+  if (const auto* resourceCost = dynamic_cast<const ResourceCost*>(&cost))
+    ShopManager::instance().DisplayNotEnoughResources(*resourceCost, REPLAY_DAY, FEATURE);
 }
 
 void DailyChallengeManager::ReplayDay(DateTime date) {

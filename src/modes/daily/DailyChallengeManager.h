@@ -84,6 +84,7 @@ class DailyChallengeManager : public BaseManager<DailyChallengeManager> {
   T GetSetting(T DailyChallengesConfig::*setting, T fallback = {}) const;
   std::shared_ptr<DailyChallengeDayModel> GetDayToSet(DateTime date, const char* what) const;
   void OnChanged();
+  void OnReplayTooDear(const ICost& cost) const;
 
   std::shared_ptr<DailyChallengesConfig> m_config;
 };

@@ -49,7 +49,7 @@ void UserEventManager::OnFrame() {
   onEventScheduleSwap();
 }
 
-std::shared_ptr<UserEventsConfig> UserEventManager::GetConfig() const {
+std::shared_ptr<UserEventsConfig> UserEventManager::Getconfig() const {
   if (!config) Log::Warning("Cannot get UserEventsConfig; config is not set", this);
   return config;
 }

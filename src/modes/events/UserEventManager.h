@@ -38,7 +38,7 @@ class UserEventManager : public BaseManager<UserEventManager> {
   Routine Reset(bool initialize);
   void OnFrame() override;
 
-  std::shared_ptr<UserEventsConfig> GetConfig() const;  ///< with a warning when there is none
+  std::shared_ptr<UserEventsConfig> Getconfig() const;  ///< with a warning when there is none
   bool IsEnabled() const;
   bool IsReady() const { return initialized && IsEnabled(); }
 

@@ -1,23 +1,16 @@
 #include "modes/events/UserEventRewardsManager.h"
 
-#include "economy/rewards/RewardHelper.h"
 #include "engine/core/Describe.h"
-#include "foundation/config/JsonUtil.h"
 #include "foundation/time/TimeManager.h"
 #include "modes/events/UserEventManager.h"
 #include "modes/events/leaderboard/EventLeaderboardManager.h"
 #include "modes/events/rage/UserEventRageModeHelper.h"
 #include "rewards/inbox/InboxTag.h"
-#include "save/analytics/AnalyticsHelper.h"
-#include "save/analytics/EconomyAnalyticsEvent.h"
-#include "save/backend/PlayFabManager.h"
 #include "save/leaderboards/LeaderboardManager.h"
 #include "save/user/UserManager.h"
 #include "ui/features/FeatureLockHelper.h"
 
 REGISTER_TYPE(UserEventRewardsManager)
-
-using JsonUtil::ToValue;
 
 static bool HasAccessToEvents() {
   return FeatureLockHelper::IsUnlocked(
@@ -87,6 +80,16 @@ Routine UserEventRewardsManager::SettleWhenReady(Schedule schedule) {
 
 // --- settling
 
+static PeriodicLeaderboards::PrizeLabel LabelFor(const UserEventScheduleConfig& schedule) {
+  return {.inboxTags = {InboxTag::EVENT_REWARD, schedule.name},
+          .rowType = "EventReward",
+          .rowContext =
+              ValueMap{{"eventScheduleName", schedule.name}, {"eventTemplateName", schedule.templateFile}},
+          .playerEvent = "player_granted_expired_event_rewards",
+          .playerEventBody = {{"EventScheduleName", schedule.name},
+                              {"EventTemplateName", schedule.templateFile}}};
+}
+
 bool UserEventRewardsManager::TryApplyEventRewards(const Schedule& scheduleConfig) {
   if (!scheduleConfig || !HasTieredRewards() || HasBeenGrantedTieredRewards(scheduleConfig->name))
     return false;
@@ -98,29 +101,9 @@ bool UserEventRewardsManager::TryApplyEventRewards(const Schedule& scheduleConfi
   // The post may still be on its way.
   if (!isPlaced && UserEventRageModeHelper::HasWonALevel(scheduleConfig)) return false;
 
-  const int tier = isPlaced ? EventLeaderboardManager::instance().GetPeriodicTier(ownRow->position) : 0;
-  if (tier >= 1) GrantTierReward(*scheduleConfig, tier, *ownRow);
+  const int tier =
+      isPlaced ? EventLeaderboardManager::instance().SendPrize(*ownRow, LabelFor(*scheduleConfig)) : 0;
   SetAppliedRewardsTier(scheduleConfig->name, tier >= 1 ? tier : NO_TIER);
   SetDirty();
   return true;
-}
-
-void UserEventRewardsManager::GrantTierReward(const UserEventScheduleConfig& schedule, int tier,
-                                              const LeaderboardEntryModel& ownRow) const {
-  const auto tierConfig = EventLeaderboardManager::instance().GetPeriodicTierConfig(tier);
-  if (!tierConfig->reward) return;
-  const Rewards rewards = tierConfig->GetRewardsForInbox({InboxTag::EVENT_REWARD, schedule.name});
-
-  Quorvane::EconomyAnalyticsEvent row;
-  row.type = "EventReward";
-  row.context = ValueMap{{"eventScheduleName", schedule.name}, {"eventTemplateName", schedule.templateFile}};
-  row.AddRewards(RewardHelper::ApplyRewards(rewards, 1, /*displayMessages=*/true));
-  Quorvane::AnalyticsHelper::TrackEvent(row);
-
-  PlayFabManager::instance().WritePlayerEvent("player_granted_expired_event_rewards",
-                                              ValueMap{{"EventScheduleName", schedule.name},
-                                                       {"EventTemplateName", schedule.templateFile},
-                                                       {"LeaderboardEntry", ToValue(ownRow)},
-                                                       {"Tier", tier},
-                                                       {"Rewards", ToValue(rewards)}});
 }

@@ -6,7 +6,6 @@
 
 #include "foundation/managers/BaseManager.h"
 
-class LeaderboardEntryModel;
 class UserEventScheduleConfig;
 
 /// Settles the events that have ended: reads the player's final position, and sends its tier's reward to the
@@ -43,8 +42,6 @@ class UserEventRewardsManager : public BaseManager<UserEventRewardsManager> {
   bool NeedsSettling(const UserEventScheduleConfig& schedule) const;
   void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName);
   Routine SettleWhenReady(Schedule schedule);
-  void GrantTierReward(const UserEventScheduleConfig& schedule, int tier,
-                       const LeaderboardEntryModel& ownRow) const;
 
   std::map<std::string, Schedule> m_pendingSchedules;  // by the name of the board that was asked for
 };

@@ -35,7 +35,6 @@
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/CharacterHomeScreenPanel.h"
 #include "ui/root/ViewManager.h"
-#include "ui/tutorials/TutorialManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 
 REGISTER_TYPE(TimedCrossLevelScreen)
@@ -113,10 +112,7 @@ void TimedCrossLevelScreen::OnLevelLoadComplete() {
 }
 
 Routine TimedCrossLevelScreen::ShowTimedCountdownAndWait() {
-  co_await Until([] { return !ViewManager::instance().loadingScreen(); });  // the first number is to be seen
-  const Ref<BaseTutorial> tutorial = TutorialManager::instance().TryActivateTutorial(FEATURE);
-  co_await Until([tutorial] { return !tutorial; });
-  co_await TimedCountdownDialog::CountFrom(COUNTDOWN_SECONDS);
+  co_await TimedCountdownDialog::CountIn(FEATURE);
 
   m_clock.Start(Clock::RealTime());
   StartRoutine(StartLevelAudio());

@@ -11,7 +11,6 @@ class ProgressBarBehaviour;
 /// word pays gems at once. Nothing of a run is saved; the next run is a new screen.
 class TimedCrossLevelScreen : public BaseCrossLevelScreen {
  public:
-  static constexpr int COUNTDOWN_SECONDS = 3;
   static constexpr float GRID_DISAPPEAR_TIME = 0.4f;  ///< seconds, which the clock does not charge
 
   Ref<ProgressBarBehaviour> timerProgressBar;

@@ -1,6 +1,5 @@
-#include "economy/Economy.h"
-#include "economy/statistics/StatisticManager.h"
 #include "engine/core/Clock.h"
+#include "modes/ModeFixture.h"
 #include "modes/blitz/Blitz.h"
 #include "modes/blitz/BlitzFeatureMenuCell.h"
 #include "modes/blitz/BlitzManager.h"
@@ -9,14 +8,13 @@
 #include "modes/blitz/leaderboard/BlitzLeaderboardFeatureButton.h"
 #include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
 #include "rewards/inbox/InboxManager.h"
-#include "save/SessionFixture.h"
 #include "ui/narrator/NarratorConfirmDialog.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
 
 /// The stage begins five hours before the end of a Monday's period.
-struct BlitzLeaderboards : SessionFixture {
+struct BlitzLeaderboards : ModeFixture {
   static constexpr int UNBEATEN = 150;  // a level
   static constexpr int64_t HOUR = 3600, DAY = 24 * HOUR;
 
@@ -29,12 +27,6 @@ struct BlitzLeaderboards : SessionFixture {
   }
   static void SetNumbers(const std::string& json) {
     Server().Store().SetTitleData(PeriodicLeaderboards::TITLE_DATA_KEY, json);
-  }
-
-  static int OwnValueOn(const std::string& board) {
-    for (const LeaderboardRow& row : Server().Store().Board(board))
-      if (row.PlayFabId == Client().playFabId) return row.StatValue;
-    return 0;
   }
 
   int64_t Finish(int level, int score = 100) {
@@ -65,8 +57,8 @@ TEST_F(BlitzLeaderboards, TheRunThatUnlocksThemIsPostedWithThePeriodsTotal) {
   Finish(2, 67);
   EXPECT_EQ(Server().CountSent<UpdatePlayerStatisticsRequest>(), 0);
   Finish(3, 4500);
-  EXPECT_EQ(OwnValueOn(board), 30'004'567);
-  EXPECT_EQ(OwnValueOn("Blitz_AllTime"), 30'004'567);
+  EXPECT_EQ(Posted(board), 30'004'567);
+  EXPECT_EQ(Posted("Blitz_AllTime"), 30'004'567);
 
   Finish(UNBEATEN);
   stage.Wait(1.5f);
@@ -84,11 +76,12 @@ TEST_F(BlitzLeaderboards, ACheaterPostsNothing) {
 
 TEST_F(BlitzLeaderboards, AnEndedPeriodIsRewardedOnceWhateverRestartsFollow) {
   Start();
+  const int gems = Gems();
   const int64_t period = Finish(UNBEATEN);
   Skip(6 * HOUR);
   EXPECT_EQ(Settlement(period), "Tier:1,Position:1");
   EXPECT_EQ(Letters(), 1u);
-  EXPECT_EQ(AmountOf("Premium"), 150);
+  EXPECT_EQ(Gems(), gems);
   EXPECT_EQ(Events("player_granted_periodic_blitz_rewards").at(0).body["Tier"], Value(1));
 
   for (int life = 0; life < 2; ++life) {  // the first dies before its save, the second after
@@ -99,7 +92,7 @@ TEST_F(BlitzLeaderboards, AnEndedPeriodIsRewardedOnceWhateverRestartsFollow) {
   }
   Skip(4 * DAY);
   EXPECT_EQ(Letters(), 1u);
-  EXPECT_EQ(StatisticManager::instance().GetStatisticValue("AllModes_LeaderboardsGranted"), 1);
+  EXPECT_EQ(Statistic("AllModes_LeaderboardsGranted"), 1);
 }
 
 TEST_F(BlitzLeaderboards, PeriodsThatWereMissedAreSettledAtTheNextStart) {
@@ -151,9 +144,9 @@ TEST_F(BlitzLeaderboards, ARunThatOutlastsItsPeriodTouchesNeitherPeriodicBoard) 
   BlitzRunEnd{period, 9, 100}.Record();
   Settle();
   EXPECT_EQ(BlitzManager::instance().GetLeaderboardName(period), oldBoard);
-  EXPECT_EQ(OwnValueOn(oldBoard), 50'000'100);
-  EXPECT_EQ(OwnValueOn(Boards().GetCurrentLeaderboardName()), 30'000'100);
-  EXPECT_EQ(OwnValueOn("Blitz_AllTime"), 90'000'200);
+  EXPECT_EQ(Posted(oldBoard), 50'000'100);
+  EXPECT_EQ(Posted(Boards().GetCurrentLeaderboardName()), 30'000'100);
+  EXPECT_EQ(Posted("Blitz_AllTime"), 90'000'200);
 }
 
 TEST_F(BlitzLeaderboards, ANewPeriodTakesFreshNumbersAndThenKeepsItsName) {
@@ -174,7 +167,7 @@ TEST_F(BlitzLeaderboards, ANewPeriodTakesFreshNumbersAndThenKeepsItsName) {
   Finish(4);
   EXPECT_TRUE(HasLogged("leaderboardNumberByDayOfWeek does not contain Monday."));
   EXPECT_TRUE(HasLogged("Cannot update periodic leaderboard; leaderboardName is null or empty."));
-  EXPECT_EQ(OwnValueOn("Blitz_AllTime"), 40'000'100);
+  EXPECT_EQ(Posted("Blitz_AllTime"), 40'000'100);
 }
 
 TEST_F(BlitzLeaderboards, APeriodThatChangesDuringASoftRestartGetsItsBoard) {

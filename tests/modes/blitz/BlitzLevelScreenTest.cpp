@@ -1,11 +1,10 @@
-#include "economy/Economy.h"
 #include "economy/items/ItemManager.h"
 #include "economy/rewards/RewardHelper.h"
-#include "economy/statistics/StatisticManager.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "foundation/device/LocalPrefsManager.h"
+#include "modes/ModeFixture.h"
 #include "modes/blitz/Blitz.h"
 #include "modes/blitz/BlitzFeatureMenuCell.h"
 #include "modes/blitz/BlitzManager.h"
@@ -20,7 +19,6 @@
 #include "plate/mechanics/MechanicManager.h"
 #include "plate/plate/AlphaPlateManager.h"
 #include "plate/plate/Spelling.h"
-#include "save/SessionFixture.h"
 #include "services/ads/Ads.h"
 #include "stage/Services.h"
 #include "ui/home/Home.h"
@@ -32,7 +30,7 @@ using testing::ElementsAre;
 
 namespace {
 
-struct BlitzRun : SessionFixture {
+struct BlitzRun : ModeFixture {
   /// Every level deals the same plate, without a bonus word.
   BlitzLevelScreen& PlayKnownPlate() {
     stage.Provide("data/config/plates/5_letter_plates_1.json",
@@ -60,9 +58,6 @@ struct BlitzRun : SessionFixture {
 
   static BlitzSlotCell& Slot(const std::string& word, int position) {
     return *Blitz::Screen().wordPanel->GetCell(word)->GetCell(position);
-  }
-  static int Statistic(const std::string& name) {
-    return StatisticManager::instance().GetStatisticValue(name);
   }
   static BlitzManager& Manager() { return BlitzManager::instance(); }
   static BaseDialog* TopDialog() { return ViewManager::instance().activeDialog(); }
@@ -95,11 +90,11 @@ TEST_F(BlitzRun, FromTheCardThroughARunAndBack) {
 
   Blitz::FinishPlates(stage, 3);
   EXPECT_EQ(screen.levelNameText->GetText(), "Level 4");
-  const int score = screen.score(), gems = AmountOf("Premium");
+  const int score = screen.score(), gems = Gems();
   auto& dialog = Blitz::EndRun(stage);
   EXPECT_EQ(dialog.scoreLabel->GetText(), std::to_string(score));
   EXPECT_FALSE(dialog.nextRewardPanel->IsActive());
-  EXPECT_EQ(AmountOf("Premium"), gems + 5);
+  EXPECT_EQ(Gems(), gems + 5);
   EXPECT_EQ(Statistic("Resource_BlitzPoint_BlitzMode_Earned"), score);
   EXPECT_EQ(Statistic("BlitzLevelsCount"), 3);
 
@@ -122,12 +117,13 @@ TEST_F(BlitzRun, FromTheCardThroughARunAndBack) {
 
 TEST_F(BlitzRun, TheVideoDoublesTheMilestoneAndLeadsHome) {
   PlayKnownPlate();
+  SetAmount("Premium", 0);
   Ads::OfferVideo("BlitzLevelCompleteBonus");
   Blitz::FinishPlates(stage, 2);
   Blitz::EndRun(stage);
   Ads::WatchVideo(stage.Tap("WatchAdButton"));
   stage.WaitFor<BlitzFeatureMenuCell>();
-  EXPECT_EQ(AmountOf("Premium"), 150 + 2 * 5);
+  EXPECT_EQ(Gems(), 2 * 5);
 }
 
 TEST_F(BlitzRun, MilestonesArePaidOnceAPeriod) {
@@ -145,7 +141,7 @@ TEST_F(BlitzRun, MilestonesArePaidOnceAPeriod) {
     const BlitzRunEnd run{Blitz::Period(), c.level, 10};
     run.GrantMilestones(rules);
     run.Record();
-    EXPECT_EQ(AmountOf("Premium"), c.gems) << c.highLevel << " to " << c.level;
+    EXPECT_EQ(Gems(), c.gems) << c.highLevel << " to " << c.level;
     EXPECT_EQ(rules.GetNextMilestone(Manager().GetHighLevel(Blitz::Period())), c.next)
         << c.highLevel << " to " << c.level;
   }
@@ -155,7 +151,7 @@ TEST_F(BlitzRun, MilestonesArePaidOnceAPeriod) {
 TEST_F(BlitzRun, SlotsPayFromLeftToRightAndTheWordLast) {
   BlitzLevelScreen& screen = PlayKnownPlate();
   EXPECT_EQ(Picture(), "___ ___ _____");
-  screen.wordPanel->GetCell("STONE")->mechanicApplicator.Apply(
+  screen.wordPanel->GetCell("STONE")->ApplyMechanic(
       MechanicManager::instance().GetBlitzWordMechanic("Reward_Time10"));
   EXPECT_TRUE(Slot("STONE", 0).bonusFace->IsActive());
   EXPECT_EQ(screen.CountFreeWords(), 2);
@@ -220,7 +216,7 @@ TEST_F(BlitzRun, BoughtTimeIsPaidOnceAndTheBackKeyDeclines) {
   BuyTimeDialog& offer = WaitForOffer();
   const Vector2 button = BuyButton(offer, 0).placement.Position();
   stage.Tap(button).Tap(button).Wait(1);
-  EXPECT_EQ(AmountOf("Premium"), 35);
+  EXPECT_EQ(Gems(), 35);
   EXPECT_NEAR(screen.remainingTime(), 14, 0.5f);
   Blitz::Find(stage, "NET");
 
@@ -228,7 +224,7 @@ TEST_F(BlitzRun, BoughtTimeIsPaidOnceAndTheBackKeyDeclines) {
   Blitz::EmptyClock(stage);
   const Ref<BuyTimeDialog> second = WaitForOffer();
   stage.Tap(BuyButton(*second, 2)).Wait(1);  // too dear
-  EXPECT_EQ(AmountOf("Premium"), 35);
+  EXPECT_EQ(Gems(), 35);
   EXPECT_TRUE(second);
   EXPECT_EQ(screen.state(), LevelScreenState::Playing);
 
@@ -322,13 +318,14 @@ TEST_F(BlitzRun, OneThatIsKilledOrGivenUpCountsForNothingAndAFinishedOneIsNeverL
   EXPECT_FALSE(TopDialog());
   EXPECT_TRUE(Manager().GetPeriods()->empty());
 
+  SetAmount("Premium", 0);
   Blitz::Play(stage);
   Blitz::FinishPlates(stage, 2);
   Blitz::EndRun(stage);
   Kill();
   Start();
   EXPECT_EQ(Manager().GetTotalScore(Blitz::Period()), 22);
-  EXPECT_EQ(AmountOf("Premium"), 155);
+  EXPECT_EQ(Gems(), 5);
 }
 
 TEST_F(BlitzRun, OneThatOutlastsItsPeriodCountsThereAndTheNextForTheNewOne) {
@@ -394,14 +391,15 @@ TEST_F(BlitzRun, TheCardFollowsItsConditionsAndThePeriod) {
 }
 
 /// Somebody who needs a second and a half for each letter, and a second more for each word on a large plate.
-TEST_F(BlitzRun, AnAveragePlayerReachesLevelFiveToTen) {
-  Start();
-  BlitzLevelScreen& screen = Blitz::Play(stage);
-  while (!TopDialog()) {
+TEST(BlitzLevels, AnAveragePlayerReachesFiveToTen) {
+  Stage stage;
+  BlitzLevelScreen& screen = Blitz::Play(stage.Start());
+  const auto isOver = [] { return ViewManager::instance().activeDialog() != nullptr; };
+  while (!isOver()) {
     const std::string word = screen.plateEntry().unusedWords().front();
     Clock::Advance(1.5 * double(word.size()) + double(screen.plateEntry().letters().size()) - 4);
     stage.Wait(0.05f);
-    if (!TopDialog()) Blitz::Find(stage, word);
+    if (!isOver()) Blitz::Find(stage, word);
   }
   EXPECT_THAT(screen.plateEntry().index(), testing::AllOf(testing::Ge(5), testing::Le(10)));
 }

@@ -138,6 +138,9 @@ TEST_F(DailyChallengeCalendar, AReplayIsPaidOnlyWhenItCanBePlayed) {
   };
   EXPECT_EQ(replay(9, 0), 0);
   EXPECT_EQ(Levels(cell), "xxxxx");
+  EXPECT_EQ(Rows("nav_actions", "origin", "DailyChallenge_ReplayDay").size(), 1u)
+      << "Quill points to the shop";
+  stage.Key(Key::Escape).Wait(1);
   EXPECT_EQ(replay(30, 24 * 3600), 0);
 
   EXPECT_EQ(replay(30, 0), 10);

@@ -62,12 +62,6 @@ class DailyChallengeLevel : public ModeFixture {
       words.push_back(cell->wordText->GetText());
     return words;
   }
-  int Posted(const std::string& board) {
-    Settle();
-    for (const auto& row : Server().Store().Board(board))
-      if (row.PlayFabId == Client().playFabId) return row.StatValue;
-    return 0;
-  }
 };
 
 TEST_F(DailyChallengeLevel, AWholeDayPaysOnceAndItsReplayNotAtAll) {
@@ -132,7 +126,7 @@ TEST_F(DailyChallengeLevel, ItsCardUnlocksWithStarsAndQuillExplainsTheFirstLevel
   Daily::OpenCell(stage);
   EXPECT_THROW(stage.Tap("DailyChallengeFeatureMenuCell/PlayButton"), StageError);
 
-  Progress::GoToStars(25);
+  Progress::GoToStars(100);
   stage.Wait(1.5f);
   Daily::OpenCell(stage);
   stage.Tap("DailyChallengeFeatureMenuCell/Lock").Wait(2);
@@ -154,6 +148,19 @@ TEST_F(DailyChallengeLevel, OnlyNewWordsCostAMoveAndThoseLeftOverAreABonus) {
   Daily::Win(stage);
   EXPECT_EQ(Calendar().GetScoreForLevel(Daily::Today(), 1), 20 + 50 + 75);
   EXPECT_EQ(Calendar().GetSavedLevel(), nullptr);
+}
+
+TEST_F(DailyChallengeLevel, AKillDuringTheBonusLosesNoWin) {
+  ProvideOnePlate();
+  Play();
+  const int gems = Gems();
+  SpellAll({"LEVEL", "VELE"});
+  KillInThisFrame();
+
+  Daily::OpenCell(stage);
+  stage.Tap("DailyChallengeFeatureMenuCell/PlayButton").WaitFor<DailyChallengeLevelCompleteDialog>();
+  EXPECT_EQ(Calendar().GetScoreForLevel(Daily::Today(), 1), 20 + 50 + 75);
+  EXPECT_EQ(Gems(), gems + 7);
 }
 
 TEST_F(DailyChallengeLevel, TheLastMoveCanWinWithoutAnOffer) {
@@ -297,11 +304,13 @@ TEST_F(DailyChallengeLevel, LevelsBegunInTheOldYearStayWithIt) {
   EXPECT_EQ(Daily::Play(stage).level(), 1);
 }
 
-TEST_F(DailyChallengeLevel, FamiliarWordsWinNearlyEveryPlateOfEveryLevel) {
+TEST(DailyChallengeLevels, FamiliarWordsWinNearlyEveryPlateOfEach) {
+  Stage stage;
   stage.Start();
+  const DailyChallengeManager& calendar = DailyChallengeManager::instance();
   const AlphaWordManager& catalogue = AlphaWordManager::instance();
-  for (int level = 1; level <= Calendar().GetNumLevels(); ++level) {
-    const auto config = Calendar().GetLevelConfig(level);
+  for (int level = 1; level <= calendar.GetNumLevels(); ++level) {
+    const auto config = calendar.GetLevelConfig(level);
     DailyChallengePlateEntry entry;
     entry.Populate(config, nullptr);
     const AlphaPlates plates = entry.GetEligiblePlates();

@@ -4,7 +4,6 @@
 #include "crossword/screen/Crossword.h"
 #include "economy/costs/AmountCostConfig.h"
 #include "economy/display/RewardSetRevealDialog.h"
-#include "economy/statistics/StatisticManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "modes/events/EventFixture.h"
@@ -75,13 +74,6 @@ struct RageRun : EventFixture {
   static ViewManager& Views() { return ViewManager::instance(); }
   static EventCrossLevelScreen& Screen() { return *World::Find<EventCrossLevelScreen>(); }
   static int Meter() { return int(Run().accumulatedMeterValue); }
-  static int Gems() { return AmountOf("Premium"); }
-  static std::vector<Value> Transactions(const std::string& type) {
-    std::vector<Value> rows;
-    for (const Value& row : Accounts().Events("economy_transactions"))
-      if (row["type"] == Value(type)) rows.push_back(row);
-    return rows;
-  }
 };
 
 TEST_F(RageRun, IsEnteredFromHomeWonPostedLeftAndResumed) {
@@ -97,13 +89,8 @@ TEST_F(RageRun, IsEnteredFromHomeWonPostedLeftAndResumed) {
               testing::AllOf(testing::Ge(1), testing::Le(words)));  // words may share their last cell
   EXPECT_EQ(Screen().progressPanel()->scoreAmount->currentAmount(), Run().mechanicsCount);
   EXPECT_EQ(Screen().itemButtonPanel()->GetCellCount(), 1);
-  Settle();
   for (const char* board : {"Event_2", "Event_AllTime"})
-    EXPECT_THAT(Server().Store().Board(board),
-                testing::Contains(testing::AllOf(
-                    testing::Field(&LeaderboardRow::PlayFabId, Client().playFabId),
-                    testing::Field(&LeaderboardRow::StatValue, 20'000'000 + Run().mechanicsCount))))
-        << board;
+    EXPECT_EQ(Posted(board), 20'000'000 + Run().mechanicsCount) << board;
 
   Crossword::Solve(stage, 1);
   Events::Miss(stage);
@@ -173,7 +160,23 @@ TEST_F(RageRun, ACellDrainsTheMeterAndClearsTheSky) {
   EXPECT_EQ(weather(), "Uneasy");
   Crossword::Find(stage, "NET");
   EXPECT_EQ(Meter(), 0);
-  EXPECT_EQ(StatisticManager::instance().GetStatisticValue("EventCrossMode_MechanicUsed"), 3);
+  EXPECT_EQ(Statistic("EventCrossMode_MechanicUsed"), 3);
+}
+
+TEST_F(RageRun, ACellCountsOnceWhenTheGameIsKilledWhileItsWordAppears) {
+  Begin(1, 70);
+  const auto level = Crossword::Draw(GRID);
+  level->objectiveWords[0]->mechanicName = "EventMeter";
+  level->objectiveWords[0]->mechanicSlotIds = {CrossGrid(*level).GetWord("STONE")->GetCells()[0].GetId()};
+  Events::Play(stage, level);
+  Spell(stage, "STONE");
+  ASSERT_EQ(Run().mechanicsCount, 1);
+  KillInThisFrame();
+
+  Events::Play(stage);
+  EXPECT_EQ(Crossword::Picture(), "s____/.._../.___.");
+  Crossword::Find(stage, "STONE");
+  EXPECT_EQ(std::tuple(Run().mechanicsCount, Meter()), std::tuple(1, 40));
 }
 
 TEST_F(RageRun, GoesOnWhenRoomIsBought) {

@@ -2,14 +2,13 @@
 
 #include <fmt/format.h>
 
-#include "economy/Economy.h"
+#include "modes/ModeFixture.h"
 #include "modes/events/Events.h"
 #include "modes/events/UserEventManager.h"
 #include "modes/events/rage/UserEventRageModeHelper.h"
-#include "save/SessionFixture.h"
 
 /// A calendar of the test's own, whose events are played by simple rules.
-class EventFixture : public SessionFixture {
+class EventFixture : public ModeFixture {
  protected:
   static constexpr char RULES[] = R"({
     "$type": "UserEventRageTemplateConfig", "theme": "Kites", "items": ["HintAllWords"], "meterValue": 100,

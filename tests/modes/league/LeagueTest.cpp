@@ -103,6 +103,19 @@ TEST_F(League, ALevelOutlastsLeavingAndAKillAndPaysNothingTwice) {
   EXPECT_EQ(Points(), cells);
 }
 
+TEST_F(League, AKillWhileAWordAppearsPaysNoneOfItsCellsTwice) {
+  Begin();
+  const int cells = int(Enter().slotPanel->GetCells().size());
+  Spell(stage, Crossword::NextWord());
+  ASSERT_GT(Points(), 0);
+  KillInThisFrame();
+
+  Enter();
+  EXPECT_EQ(PointsShown(), std::to_string(Points()));
+  Win();
+  EXPECT_EQ(Points(), cells);
+}
+
 TEST_F(League, QuillExplainsItAndADeveloperCanSkipALevel) {
   stage.Amend("data/config/environment.json", R"({ "DevelopmentMode": true })");
   Begin();

@@ -2,15 +2,13 @@
 
 #include <fmt/format.h>
 
-#include "economy/rewards/RewardHelper.h"
+#include "economy/Entries.h"
 #include "engine/core/Clock.h"
-#include "foundation/config/JsonUtil.h"
+#include "engine/core/Describe.h"
 #include "foundation/util/EnumUtil.h"
 #include "foundation/util/Lists.h"
 #include "modes/blitz/BlitzManager.h"
 #include "rewards/inbox/InboxTag.h"
-#include "save/analytics/AnalyticsHelper.h"
-#include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/leaderboards/LeaderboardManager.h"
 #include "save/session/SessionManager.h"
@@ -18,8 +16,6 @@
 REGISTER_TYPE(BlitzLeaderboardConfig)
 REGISTER_TYPE(BlitzLeaderboardScore)
 REGISTER_TYPE(BlitzLeaderboardManager)
-
-using JsonUtil::ToValue;
 
 static std::string GetBoardNumbersText() {
   const auto& titleData = PlayFabManager::instance().titleData;
@@ -148,27 +144,10 @@ void BlitzLeaderboardManager::GrantPeriodRewards(int64_t periodStartTime) {
   const auto ownRow = GetOwnRow(period->leaderboardName);
   if (!ownRow) return;  // the post may yet arrive: it is tried again with the next period or start
 
-  const int tier = GetPeriodicTier(ownRow->position);
-  GrantTierReward(tier, period->leaderboardName, *ownRow);
+  const int tier = SendPrize(*ownRow, {.inboxTags = {InboxTag::PERIODIC_BLITZ_REWARD},
+                                       .rowType = "GrantPeriodicBlitzReward",
+                                       .playerEvent = "player_granted_periodic_blitz_rewards",
+                                       .playerEventBody = {{"LeaderboardName", period->leaderboardName}}});
   period->MarkLeaderboardRewardAsGranted(tier, ownRow->position);
   SessionManager::instance().SaveUser();
-}
-
-void BlitzLeaderboardManager::GrantTierReward(int tier, const std::string& leaderboardName,
-                                              const LeaderboardEntryModel& ownRow) const {
-  const auto tierConfig = GetPeriodicTierConfig(tier);
-  const Rewards rewards =
-      tierConfig ? tierConfig->GetRewardsForInbox({InboxTag::PERIODIC_BLITZ_REWARD}) : Rewards();
-  if (rewards.empty()) return;
-
-  Quorvane::EconomyAnalyticsEvent row;
-  row.type = "GrantPeriodicBlitzReward";
-  row.AddRewards(RewardHelper::ApplyRewards(rewards, 1, /*displayMessages=*/true));
-  Quorvane::AnalyticsHelper::TrackEvent(row);
-
-  PlayFabManager::instance().WritePlayerEvent("player_granted_periodic_blitz_rewards",
-                                              ValueMap{{"LeaderboardName", leaderboardName},
-                                                       {"LeaderboardEntry", ToValue(ownRow)},
-                                                       {"Tier", tier},
-                                                       {"Rewards", ToValue(rewards)}});
 }

@@ -6,12 +6,12 @@
 #include "modes/common/leaderboards/BaseLeaderboardManager.h"
 #include "modes/common/leaderboards/PeriodicLeaderboards.h"
 
-class BlitzPeriodModel;
+using BlitzLeaderboardTierConfig = LeaderboardTierConfig;
 
 struct BlitzLeaderboardConfig : PeriodicLeaderboardConfig {
   int unlockLevel = 0;  ///< to be reached anew in each period
   std::string periodicLeaderboardPrefix;
-  LeaderboardTiers periodicTiers;
+  std::vector<std::shared_ptr<BlitzLeaderboardTierConfig>> periodicTiers;
 
   const LeaderboardTiers& GetTiers() const override { return periodicTiers; }
 
@@ -56,8 +56,6 @@ class BlitzLeaderboardManager : public BaseLeaderboardManager<BlitzLeaderboardMa
   void ProcessPeriodRewards(int64_t periodStartTime);
   void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName) override;
   void GrantPeriodRewards(int64_t periodStartTime);
-  void GrantTierReward(int tier, const std::string& leaderboardName,
-                       const LeaderboardEntryModel& ownRow) const;
 
   RoutineHandle m_numbersRefresh;
   std::deque<int64_t> m_periodRewardsToProcess;

@@ -6,7 +6,7 @@
 #include "engine/text/Label.h"
 #include "foundation/text/StringUtil.h"
 #include "modes/blitz/BlitzRewards.h"
-#include "modes/blitz/screen/BlitzLevelScreen.h"
+#include "modes/common/ModesPage.h"
 
 REGISTER_TYPE(BlitzLevelCompleteDialog)
 
@@ -49,6 +49,6 @@ void BlitzLevelCompleteDialog::ShowNextReward() {
 }
 
 void BlitzLevelCompleteDialog::OnHomeButtonClick() {
-  BlitzLevelScreen::GoHome();
+  GoToModesPage();
   Close(/*skipTween=*/false);
 }

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "content/assets/SpriteManager.h"
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "economy/rewards/RewardHelper.h"
@@ -22,6 +21,7 @@
 #include "modes/blitz/screen/BlitzPauseDialog.h"
 #include "modes/blitz/screen/BuyTimeDialog.h"
 #include "modes/blitz/words/BlitzWordPanel.h"
+#include "modes/common/ModesPage.h"
 #include "modes/common/TimedCountdownDialog.h"
 #include "plate/mechanics/IScreenMechanic.h"
 #include "plate/plate/PlateTilePanel.h"
@@ -32,15 +32,11 @@
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/root/FullScreenEffectHelper.h"
 #include "ui/root/ViewManager.h"
-#include "ui/tutorials/TutorialManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
-
-class FeatureMenuHomeScreenPanel;
 
 REGISTER_TYPE(BlitzLevelScreen)
 
 // Seconds.
-static constexpr int COUNTDOWN = 3;
 static constexpr float HURRY_TIME = 10;
 static constexpr float FINISHED_PLATE_DISPLAY_TIME = 0.3f;
 
@@ -55,7 +51,7 @@ static int64_t UntravelledServerTime() {
 Routine BlitzLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
   co_await BaseLevelScreen::Populate(data);
   if (const auto run = std::dynamic_pointer_cast<ScreenData>(data))
-    co_await PopulateRun(run->periodStartTime);
+    co_await PopulateLevel(run->periodStartTime);
   else
     Log::Warning("Cannot populate; screenData is null.", this);
   Quorvane::AnalyticsHelper::TrackCPEEvent("BLITZ_MODE_PLAY");
@@ -70,15 +66,10 @@ std::string BlitzLevelScreen::GetCurrentLevelName() const {
                                                          {{"level", std::to_string(plateEntry().index())}});
 }
 
-void BlitzLevelScreen::GoHome() {
-  ViewManager::instance().LoadHomeScreenWithPanel<FeatureMenuHomeScreenPanel>(
-      /*playTransition=*/true, /*showTransitionElements=*/false);
-}
-
 void BlitzLevelScreen::QuitLevel() {
   NarratorConfirmDialog::Options question;
   question.messageText = LocalizationManager::instance().GetText("ConfirmMessage_Quit");
-  question.acceptButtonCallback = GoHome;
+  question.acceptButtonCallback = GoToModesPage;
   DialogHelper::DisplayNarratorConfirmDialog(std::move(question), /*hideCurrentDialog=*/true);
 }
 
@@ -101,7 +92,7 @@ void BlitzLevelScreen::MakeRoomForBanner(bool isShown) {
 
 // --- beginning a run
 
-Routine BlitzLevelScreen::PopulateRun(int64_t periodStartTime) {
+Routine BlitzLevelScreen::PopulateLevel(int64_t periodStartTime) {
   m_periodStartTime = periodStartTime;
   const auto config = BlitzManager::instance().GetConfig();
   if (!config) co_return Log::Warning("Cannot populate level; blitzConfig is null.", this);
@@ -109,7 +100,7 @@ Routine BlitzLevelScreen::PopulateRun(int64_t periodStartTime) {
   tilePanel->lockPlate = true;
   m_pendingPoints = 0;
   plateEntry().Populate(config, 1);
-  co_await PopulateLevel(config);
+  co_await BaseLevelScreen::PopulateLevel(config);
 
   PopulateTimer();
   wordPanel->Populate(plateEntry());
@@ -135,13 +126,7 @@ void BlitzLevelScreen::ApplyScreenMechanics() {
 }
 
 Routine BlitzLevelScreen::StartLevelRoutine() {
-  co_await Until([] {
-    const ViewManager& views = ViewManager::instance();
-    return !views.loadingScreen() && !(views.activeDialog() && views.activeDialog()->IsClosing());
-  });
-  const Ref<BaseTutorial> tutorial = TutorialManager::instance().TryActivateTutorial("Blitz");
-  co_await Until([tutorial] { return !tutorial; });
-  co_await TimedCountdownDialog::CountFrom(COUNTDOWN);
+  co_await TimedCountdownDialog::CountIn("Blitz");
 
   tilePanel->EnableAllTiles();
   tilePanel->lockPlate = false;
@@ -152,7 +137,7 @@ Routine BlitzLevelScreen::StartLevelRoutine() {
 }
 
 void BlitzLevelScreen::ReplayLevel() {
-  StartRoutine(PopulateRun(BlitzManager::instance().currentPeriodStartTime()));
+  StartRoutine(PopulateLevel(BlitzManager::instance().currentPeriodStartTime()));
 }
 
 // --- the clock and the score
@@ -279,7 +264,7 @@ Routine BlitzLevelScreen::ResolveWord(std::string word) {
     RecordNewSpellWordStatistics(word);
     FullScreenEffectHelper::TryShowScoreLetterEffect(int(word.size()));
     AudioManager::instance().PlayEffect("Plate_ValidSpell");
-    if (BlitzWordCell* cell = wordPanel->SetWordSpelled(word, true)) co_await cell->TriggerMechanics();
+    if (BlitzWordCell* cell = wordPanel->SetWordSpelled(word, true)) co_await cell->TriggerMechanics(this);
     ModifyScore(std::exchange(m_pendingPoints, 0));
 
     if (finishesPlate) {
@@ -356,7 +341,7 @@ int BlitzLevelScreen::CountFreeWords() const {
 }
 
 void BlitzLevelScreen::ApplyMechanicToFreeWord(int index, std::shared_ptr<INamedMechanic> wordMechanic) {
-  wordPanel->GetFreeWords().at(index)->mechanicApplicator.Apply(
+  wordPanel->GetFreeWords().at(index)->ApplyMechanic(
       std::dynamic_pointer_cast<IBlitzWordMechanic>(wordMechanic));
 }
 

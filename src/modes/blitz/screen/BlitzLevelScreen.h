@@ -38,8 +38,6 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
 
   Ref<BlitzSlotCell> lastClickedSlot;  ///< for the hint that lets the player choose
 
-  static void GoHome();
-
   Routine Populate(std::shared_ptr<IScreenData> data) override;
   MusicName GetOnLoadMusicName() const override;
   std::string GetCurrentLevelName() const override;
@@ -84,7 +82,8 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   };
 
   // --- beginning a run
-  Routine PopulateRun(int64_t periodStartTime);
+  using BaseLevelScreen::PopulateLevel;
+  Routine PopulateLevel(int64_t periodStartTime);
   void PopulateTimer();
   void ApplyScreenMechanics();
   Routine StartLevelRoutine();

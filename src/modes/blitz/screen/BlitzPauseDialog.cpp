@@ -6,7 +6,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "foundation/device/LocalPrefsManager.h"
-#include "modes/blitz/screen/BlitzLevelScreen.h"
+#include "modes/common/ModesPage.h"
 #include "ui/dialogs/DialogHelper.h"
 
 REGISTER_TYPE(BlitzPauseDialog)
@@ -38,7 +38,7 @@ void BlitzPauseDialog::OnToggleMusicClick() {
 }
 
 void BlitzPauseDialog::OnBackToHomeClick() {
-  BlitzLevelScreen::GoHome();
+  GoToModesPage();
   Close(/*skipTween=*/false);
 }
 

@@ -22,7 +22,7 @@ void BlitzSlotCell::Populate(std::shared_ptr<CellData> cellData) {
 void BlitzSlotCell::AssetPoolRelease() {
   data = nullptr;
   m_spelled = m_hinted = false;
-  mechanicApplicator.Forget();
+  ForgetMechanic();
   SetReward(nullptr);
   Lower();
 }

@@ -3,9 +3,10 @@
 #include <functional>
 
 #include "content/pools/BaseAssetPoolCellLayout.h"
-#include "modes/blitz/words/BlitzMechanicApplicator.h"
+#include "modes/blitz/mechanics/BlitzMechanicCarrier.h"
 
 class Button;
+class IReward;
 class Layer;
 class RewardCellLayout;
 
@@ -19,7 +20,9 @@ struct BlitzSlotCellData : ICellData {
 };
 
 /// One letter of a target word: empty, hinted or spelled, and with the reward that it still holds.
-class BlitzSlotCell : public BaseCell<BlitzSlotCellData>, public IAssetPoolable {
+class BlitzSlotCell : public BaseCell<BlitzSlotCellData>,
+                      public BlitzMechanicCarrier<IBlitzSlotMechanic>,
+                      public IAssetPoolable {
  public:
   using CellData = BlitzSlotCellData;
   using BlitzSlotCellDelegate = std::function<void(BlitzSlotCell&)>;
@@ -32,8 +35,6 @@ class BlitzSlotCell : public BaseCell<BlitzSlotCellData>, public IAssetPoolable 
   Ref<RewardCellLayout> rewardCellLayout;
   Ref<Layer> overlayCanvas;
   Ref<Button> button, confirmButton;
-
-  BlitzSlotMechanicApplicator mechanicApplicator{*this};
 
   void Populate(std::shared_ptr<CellData> cellData) override;
   void Refresh() override;

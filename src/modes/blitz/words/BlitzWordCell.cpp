@@ -9,7 +9,7 @@ void BlitzWordCell::Populate(std::shared_ptr<CellData> cellData) {
   BaseCellLayoutCell::Populate(std::move(cellData));
   m_spelled = data->spelled;
   PopulateSlots();
-  mechanicApplicator.Apply(data->mechanic);  // last, or the first slot's own reward would hide the word's
+  ApplyMechanic(data->mechanic);  // last, or the first slot's own reward would hide the word's
 }
 
 void BlitzWordCell::PopulateSlots() {
@@ -25,13 +25,13 @@ void BlitzWordCell::PopulateSlots() {
   PopulateCells(slots);
 
   const auto mechanic = MechanicManager::instance().GetBlitzSlotMechanic(SLOT_MECHANIC_NAME);
-  for (const Ref<BlitzSlotCell>& slot : GetCells()) slot->mechanicApplicator.Apply(mechanic);
+  for (const Ref<BlitzSlotCell>& slot : GetCells()) slot->ApplyMechanic(mechanic);
 }
 
 void BlitzWordCell::AssetPoolRelease() {
   data = nullptr;
   m_spelled = false;
-  mechanicApplicator.Forget();
+  ForgetMechanic();
   ClearCells();
 }
 
@@ -46,10 +46,10 @@ void BlitzWordCell::SetHintedLetters(const std::vector<bool>& isLetterHinted) {
     GetCell(position)->SetHinted(isLetterHinted[position]);
 }
 
-Routine BlitzWordCell::TriggerMechanics() {
+Routine BlitzWordCell::TriggerMechanics(Ref<BlitzLevelScreen> screen) {
   for (int position = 0; position < GetCellCount(); ++position)
-    co_await GetCell(position)->mechanicApplicator.OnWordSpelled();
-  co_await mechanicApplicator.OnWordSpelled();
+    co_await GetCell(position)->TriggerMechanic(screen);
+  co_await TriggerMechanic(screen);
 }
 
 int BlitzWordCell::CompareTo(const BlitzWordCell& other) const {

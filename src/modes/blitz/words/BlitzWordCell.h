@@ -15,13 +15,12 @@ struct BlitzWordCellData : ICellData {
 /// A target word, as a row of slots.
 class BlitzWordCell
     : public BaseCellLayoutCell<BlitzWordCellData, BlitzSlotCellLayout, BlitzSlotCell, BlitzSlotCellData>,
+      public BlitzMechanicCarrier<IBlitzWordMechanic>,
       public IAssetPoolable {
  public:
   using CellData = BlitzWordCellData;
 
   static constexpr const char* SLOT_MECHANIC_NAME = "Reward_Points1";  ///< every slot carries it
-
-  BlitzWordMechanicApplicator mechanicApplicator{*this};
 
   void Populate(std::shared_ptr<CellData> cellData) override;
   void Refresh() override { RefreshCells(); }
@@ -33,7 +32,7 @@ class BlitzWordCell
   void SetHintedLetters(const std::vector<bool>& isLetterHinted);  ///< one for each slot, else ignored
 
   /// The slots' effects from the first letter to the last, then the word's own.
-  Routine TriggerMechanics();
+  Routine TriggerMechanics(Ref<BlitzLevelScreen> screen);
 
   int CompareTo(const BlitzWordCell& other) const;  ///< shorter words first, then by the alphabet
 

@@ -75,8 +75,7 @@ std::vector<Ref<BlitzSlotCell>> BlitzWordPanel::GetBlankSlots() const {
 
 std::vector<Ref<BlitzWordCell>> BlitzWordPanel::GetFreeWords() const {
   Cells free = GetCells();
-  std::erase_if(free, [](const Ref<BlitzWordCell>& word) {
-    return word->spelled() || word->mechanicApplicator.applied();
-  });
+  std::erase_if(free,
+                [](const Ref<BlitzWordCell>& word) { return word->spelled() || word->mechanicApplicator(); });
   return free;
 }

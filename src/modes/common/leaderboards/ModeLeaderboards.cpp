@@ -35,6 +35,7 @@ void ModeLeaderboards::Post(const char* what, const std::string& leaderboardName
   if (!CanPost()) return;
   if (leaderboardName.empty())
     return Log::Warning(fmt::format("Cannot update {}; leaderboardName is null or empty.", what));
+  Log::Info("Updating " + leaderboardName + " leaderboard.");
   LeaderboardManager::instance().UpdateLeaderboard(leaderboardName, Pack(progressValue, scoreValue));
 }
 

@@ -1,10 +1,13 @@
 #include "modes/common/leaderboards/PeriodicLeaderboards.h"
 
+#include "economy/rewards/RewardHelper.h"
 #include "engine/core/Clock.h"
 #include "foundation/config/JsonUtil.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/util/Lists.h"
+#include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/leaderboards/LeaderboardManager.h"
 #include "save/session/SessionManager.h"
@@ -131,4 +134,24 @@ int PeriodicLeaderboards::GetPeriodicTier(int position) const {
 std::shared_ptr<LeaderboardTierConfig> PeriodicLeaderboards::GetPeriodicTierConfig(int tier) const {
   const auto* config = FindPeriodicConfig();
   return config ? config->GetTierConfig(tier) : nullptr;
+}
+
+int PeriodicLeaderboards::SendPrize(const LeaderboardEntryModel& ownRow, PrizeLabel label) const {
+  const int tier = GetPeriodicTier(ownRow.position);
+  const auto tierConfig = GetPeriodicTierConfig(tier);
+  const Rewards rewards = tierConfig ? tierConfig->GetRewardsForInbox(std::move(label.inboxTags)) : Rewards();
+  if (rewards.empty()) return tier;
+
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = label.rowType;
+  row.context = label.rowContext;
+  row.AddRewards(RewardHelper::ApplyRewards(rewards, 1, /*displayMessages=*/true));
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+
+  ValueMap& body = label.playerEventBody;
+  body["LeaderboardEntry"] = JsonUtil::ToValue(ownRow);
+  body["Tier"] = tier;
+  body["Rewards"] = JsonUtil::ToValue(rewards);
+  PlayFabManager::instance().WritePlayerEvent(label.playerEvent, body);
+  return tier;
 }

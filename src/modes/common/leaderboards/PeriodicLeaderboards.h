@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/core/DateTime.h"
+#include "engine/core/Value.h"
 #include "modes/common/leaderboards/ModeLeaderboards.h"
 
 /// An all-time board, and a periodic one on which the player's position is kept fresh. The mode says what the
@@ -31,6 +32,18 @@ class PeriodicLeaderboards : public ModeLeaderboards {
   LeaderboardTiers GetPeriodicTierConfigs() const;
   int GetPeriodicTier(int position) const;  ///< from 1; 0 for none
   std::shared_ptr<LeaderboardTierConfig> GetPeriodicTierConfig(int tier) const;
+
+  /// What a mode's prize is called in the inbox, in its economy row and on the backend.
+  struct PrizeLabel {
+    std::vector<std::string> inboxTags;
+    std::string rowType;
+    std::optional<ValueMap> rowContext;
+    std::string playerEvent;
+    ValueMap playerEventBody;  ///< the row, the tier and the rewards are added
+  };
+  /// Sends what that final row has earned to the inbox, and gives its tier. The caller sees to it that this
+  /// happens once.
+  int SendPrize(const LeaderboardEntryModel& ownRow, PrizeLabel label) const;
 
  protected:
   using BoardNumbers = std::map<DayOfWeek, int>;

@@ -1,6 +1,5 @@
 #include "modes/daily/home/DailyChallengeFeatureMenuCell.h"
 
-#include "content/texts/LocalizationManager.h"
 #include "economy/costs/ICost.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
@@ -40,8 +39,8 @@ void DailyChallengeFeatureMenuCell::OnDeactivated() {
 }
 
 void DailyChallengeFeatureMenuCell::Populate(std::shared_ptr<CellData> cellData) {
-  BaseFeatureMenuCell::Populate(std::move(cellData));
-  SetText(titleText, LocalizationManager::instance().GetPrefixedText("FeatureMenuTitle_", ClassName(*this)));
+  BaseModeMenuCell::Populate(std::move(cellData));
+  ShowTitle();
   Refresh();
 }
 
@@ -53,16 +52,10 @@ void DailyChallengeFeatureMenuCell::Refresh() {
     if (datePanel) datePanel->Populate(m_date);
     RefreshPlayButton();
   }
-  RefreshTimer();
+  ShowTimeLeft(DailyChallengeManager::GetTimeRemainingUntilDailyExpiration());
   SetInteractable(playButton, true);
   SetActive(leaderboardButton, DailyChallengeLeaderboardManager::instance().IsEnabledAndUnlocked());
   SetActive(true);
-}
-
-void DailyChallengeFeatureMenuCell::RefreshTimer() {
-  const int64_t seconds = DailyChallengeManager::GetTimeRemainingUntilDailyExpiration();
-  SetActive(timerPanel, seconds >= 1);
-  if (seconds >= 1) SetText(timerText, LocalizationManager::instance().FormatTime(seconds));
 }
 
 void DailyChallengeFeatureMenuCell::RefreshPlayButton() {

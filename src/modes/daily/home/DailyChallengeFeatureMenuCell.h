@@ -1,20 +1,18 @@
 #pragma once
 
 #include "engine/core/DateTime.h"
+#include "modes/common/BaseModeMenuCell.h"
 #include "ui/features/BaseFeatureBadge.h"
 #include "ui/features/FeatureLockPanel.h"
-#include "ui/home/BaseFeatureMenuCell.h"
 
 class Button;
 class DailyChallengeDatePanel;
 
 /// Today's levels in the menu of modes. It starts the next one, or offers to replay a finished day; the first
 /// refresh after midnight turns it to the new day.
-class DailyChallengeFeatureMenuCell : public BaseFeatureMenuCell {
+class DailyChallengeFeatureMenuCell : public BaseModeMenuCell {
  public:
   Ref<DailyChallengeDatePanel> datePanel;
-  Ref<SceneObject> timerPanel;
-  Ref<Label> timerText;
   Ref<Label> completeText;        ///< for a finished day that can't be replayed
   Ref<Button> leaderboardButton;  ///< only says that results are posted: there is no board to open
   Ref<Button> playButton, replayButton;
@@ -31,14 +29,12 @@ class DailyChallengeFeatureMenuCell : public BaseFeatureMenuCell {
   void OnActivated() override;
   void OnDeactivated() override;
 
-  BOOST_DESCRIBE_CLASS(DailyChallengeFeatureMenuCell, (BaseFeatureMenuCell),
-                       (datePanel, timerPanel, timerText, completeText, leaderboardButton, playButton,
-                        replayButton, replayCostIcon, replayCostText, OnInfoButtonClick, OnPlayButtonClick,
-                        OnReplayButtonClick),
+  BOOST_DESCRIBE_CLASS(DailyChallengeFeatureMenuCell, (BaseModeMenuCell),
+                       (datePanel, completeText, leaderboardButton, playButton, replayButton, replayCostIcon,
+                        replayCostText, OnInfoButtonClick, OnPlayButtonClick, OnReplayButtonClick),
                        (), ())
 
  private:
-  void RefreshTimer();
   void RefreshPlayButton();
   void OnDayModified(DateTime date);
 

@@ -2,10 +2,9 @@
 
 #include "content/audio/AudioManager.h"
 #include "engine/core/Describe.h"
+#include "modes/common/ModesPage.h"
 #include "modes/daily/DailyChallengeManager.h"
 #include "modes/daily/home/DailyChallengeDatePanel.h"
-#include "ui/home/FeatureMenuHomeScreenPanel.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(DailyChallengeLevelCompleteDialog)
 
@@ -24,8 +23,6 @@ Routine DailyChallengeLevelCompleteDialog::AnimateProgress() {
 }
 
 void DailyChallengeLevelCompleteDialog::OnHomeButtonClick() {
-  ViewManager::instance().LoadHomeScreenWithPanel<FeatureMenuHomeScreenPanel>(
-      /*playTransition=*/true,
-      /*showTransitionElements=*/false);
+  GoToModesPage();
   Close(/*skipTween=*/false);
 }

@@ -9,10 +9,10 @@
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/core/Describe.h"
-#include "engine/text/Label.h"
 #include "foundation/text/Guid.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeUtil.h"
+#include "modes/common/ModesPage.h"
 #include "modes/daily/DailyChallengeLeaderboardManager.h"
 #include "modes/daily/DailyChallengeManager.h"
 #include "modes/daily/calendar/DailyChallengeFunnelHelper.h"
@@ -27,7 +27,6 @@
 #include "save/analytics/PlayEndsAnalyticsEvent.h"
 #include "save/analytics/PlayStartsAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
-#include "ui/home/FeatureMenuHomeScreenPanel.h"
 #include "ui/root/FullScreenEffectHelper.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
@@ -39,12 +38,6 @@ using enum LevelScreenState;
 
 static constexpr int MAX_SAVED_MOVES = 1'000'000;  // a damaged save must leave room to count on
 static constexpr int BONUS_NOTES = 8;              // the sounds "Level_Combo_1" and up
-
-static void GoHome() {
-  ViewManager::instance().LoadHomeScreenWithPanel<FeatureMenuHomeScreenPanel>(
-      /*playTransition=*/true,
-      /*showTransitionElements=*/false);
-}
 
 // --- the screen
 
@@ -64,9 +57,14 @@ MusicName DailyChallengeLevelScreen::GetOnLoadMusicName() const {
   return MusicName::LevelPlay;
 }
 
+std::string DailyChallengeLevelScreen::GetCurrentLevelName() const {
+  return LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "LevelNameText",
+                                                         {{"level", std::to_string(m_level)}});
+}
+
 /// A win is booked once its bonus is counted, so the player stays to see it.
 void DailyChallengeLevelScreen::QuitLevel() {
-  if (m_state != Won) GoHome();
+  if (m_state != Won) GoToModesPage();
 }
 
 void DailyChallengeLevelScreen::PlayNextLevel() {
@@ -101,9 +99,6 @@ Routine DailyChallengeLevelScreen::PopulateLevel(DateTime date, int level) {
 }
 
 void DailyChallengeLevelScreen::PopulateViews() {
-  if (levelNameText)
-    levelNameText->SetText(LocalizationManager::instance().GetPrefixedText(
-        GetLocalizationPrefix(), "LevelNameText", {{"level", std::to_string(m_level)}}));
   if (wordPanel) wordPanel->Populate(*this);
   if (itemButtonPanel()) itemButtonPanel()->Populate(*this, {"Hint"});
 }
@@ -151,7 +146,8 @@ Routine DailyChallengeLevelScreen::LoadSavedLevel(
   co_await Seconds(WAIT_TIME_AFTER_RESUME);
 }
 
-/// A level that was left at the offer comes back to it, and not to a word for free.
+/// A level that was left at the offer comes back to it, and not to a word for free; one that was won, to its
+/// bonus.
 Routine DailyChallengeLevelScreen::ResolveResumedLevel() {
   co_await Until([] { return !ViewManager::instance().loadingScreen(); });  // a loss has to be able to leave
   ResolveLevelStateOne();
@@ -253,6 +249,7 @@ Routine DailyChallengeLevelScreen::ResolveLevelState() {
 
 void DailyChallengeLevelScreen::ResolveLevelStateOne() {
   if (m_state != Playing) return;
+  TrySaveLevel();  // also the winning word: the win is booked only after its bonus
   if (m_forceWin || m_score >= m_requiredScore) {
     m_state = Won;
     TrackDailyChallengeFunnelEvent({.level = m_level, .lastWordSpelled = true});
@@ -260,8 +257,6 @@ void DailyChallengeLevelScreen::ResolveLevelStateOne() {
     return;
   }
   if (m_forceLose) return Lose();
-
-  TrySaveLevel();
   if (m_movesLeft < 1 && !TryOfferMoves()) Lose();
 }
 
@@ -288,7 +283,7 @@ void DailyChallengeLevelScreen::Lose() {
 
 Routine DailyChallengeLevelScreen::ResolveLevelLost() {
   DailyChallengeManager::instance().SetSavedLevel(nullptr, /*saveUser=*/true);
-  GoHome();
+  GoToModesPage();
   co_await NextFrame();
 }
 

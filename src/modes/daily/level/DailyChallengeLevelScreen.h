@@ -37,6 +37,7 @@ class DailyChallengeLevelScreen
 
   Routine Populate(std::shared_ptr<IScreenData> data) override;
   MusicName GetOnLoadMusicName() const override;
+  std::string GetCurrentLevelName() const override;
   void PlayNextLevel();
   void ReplayCurrentLevel() override;
   void QuitLevel() override;  ///< the level stays in the save

@@ -7,9 +7,8 @@
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "foundation/text/StringUtil.h"
+#include "modes/common/ModesPage.h"
 #include "ui/root/ViewManager.h"
-
-class FeatureMenuHomeScreenPanel;
 
 REGISTER_TYPE(EventLevelCompleteDialog)
 
@@ -43,9 +42,7 @@ std::string EventLevelCompleteDialog::LocalizeLevel(const std::string& key, int 
 
 void EventLevelCompleteDialog::OnHomeButtonClick() {
   if (options() && options()->onHomeButtonClick) options()->onHomeButtonClick();
-  if (ViewManager& views = ViewManager::instance(); !views.loadingScreen())
-    views.LoadHomeScreenWithPanel<FeatureMenuHomeScreenPanel>(/*playTransition=*/true,
-                                                              /*showTransitionElements=*/false);
+  if (!ViewManager::instance().loadingScreen()) GoToModesPage();
   Close(/*skipTween=*/false);
 }
 

@@ -28,7 +28,7 @@ void UserEventMilestoneRewardPanel::Populate(const MilestoneRewards& milestoneRe
 
 void UserEventFeatureMenuCell::Populate(std::shared_ptr<CellData> cellData) {
   m_schedule = UserEventManager::instance().activatedSchedule();
-  BaseFeatureMenuCell::Populate(std::move(cellData));
+  BaseModeMenuCell::Populate(std::move(cellData));
   if (m_schedule) PopulateTheme();
   if (m_schedule && milestonePanel) milestonePanel->Populate(Rage::GetEventMilestoneRewards(m_schedule));
   Refresh();
@@ -40,8 +40,7 @@ void UserEventFeatureMenuCell::PopulateTheme() {
   const std::string type = eventTemplate ? eventTemplate->eventType() : "";
   const std::string name =
       texts.GetPrefixedText("EventName_", eventTemplate ? eventTemplate->theme : "Default");
-  SetText(titleText,
-          texts.GetPrefixedText("FeatureMenuTitle_", ClassName(*this), {{"type", type}, {"name", name}}));
+  ShowTitle({{"type", type}, {"name", name}});
   if (!eventTemplate) return;
 
   auto& sprites = SpriteManager::instance();
@@ -55,19 +54,13 @@ void UserEventFeatureMenuCell::Refresh() {
   SetActive(isOffered);
   if (!isOffered) return;
 
-  RefreshTimer();
+  ShowTimeLeft(TimeHelper::GetTimeRemainingUntilEvent(m_schedule->GetTimestampToDisplay()));
   RefreshLevelAndScore();
   if (leaderboardButton) leaderboardButton->Refresh();
   // An event begins without a swap, since it was activated for its countdown.
   const bool isOpen = UserEventManager::IsEventEligible(m_schedule);
   if (featureButton) featureButton->SetInteractable(isOpen);
   SetActive(inactivePanel, !isOpen);
-}
-
-void UserEventFeatureMenuCell::RefreshTimer() {
-  const int64_t seconds = TimeHelper::GetTimeRemainingUntilEvent(m_schedule->GetTimestampToDisplay());
-  SetActive(timerPanel, seconds >= 1);
-  if (seconds >= 1) SetText(timerText, LocalizationManager::instance().FormatTime(seconds));
 }
 
 void UserEventFeatureMenuCell::RefreshLevelAndScore() {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "modes/common/BaseModeMenuCell.h"
 #include "modes/common/MilestoneRewardCell.h"
 #include "ui/features/FeatureLockPanel.h"
-#include "ui/home/BaseFeatureMenuCell.h"
 
 class Button;
 class UserEventLeaderboardFeatureButton;
@@ -18,10 +18,8 @@ class UserEventMilestoneRewardPanel : public MilestoneRewardsCellLayout {
 
 /// The card of the activated event: a countdown to it, or the way into it. The page fills it anew whenever
 /// another one is activated.
-class UserEventFeatureMenuCell : public BaseFeatureMenuCell {
+class UserEventFeatureMenuCell : public BaseModeMenuCell {
  public:
-  Ref<SceneObject> timerPanel;
-  Ref<Label> timerText;
   Ref<Label> highLevelLabel, totalScoreLabel;
   Ref<Image> scoreCollectionIcon;
   Ref<UserEventMilestoneRewardPanel> milestonePanel;
@@ -36,15 +34,14 @@ class UserEventFeatureMenuCell : public BaseFeatureMenuCell {
   void OnInfoButtonClick();
   void OnFeatureMenuButtonClick();
 
-  BOOST_DESCRIBE_CLASS(UserEventFeatureMenuCell, (BaseFeatureMenuCell),
-                       (timerPanel, timerText, highLevelLabel, totalScoreLabel, scoreCollectionIcon,
-                        milestonePanel, leaderboardButton, bannerIcon, featureButton, inactivePanel,
-                        OnInfoButtonClick, OnFeatureMenuButtonClick),
+  BOOST_DESCRIBE_CLASS(UserEventFeatureMenuCell, (BaseModeMenuCell),
+                       (highLevelLabel, totalScoreLabel, scoreCollectionIcon, milestonePanel,
+                        leaderboardButton, bannerIcon, featureButton, inactivePanel, OnInfoButtonClick,
+                        OnFeatureMenuButtonClick),
                        (), ())
 
  private:
   void PopulateTheme();
-  void RefreshTimer();
   void RefreshLevelAndScore();
 
   std::shared_ptr<UserEventScheduleConfig> m_schedule;

@@ -6,7 +6,7 @@
 using EventLeaderboardTierConfig = LeaderboardTierConfig;
 
 struct EventLeaderboardConfig : PeriodicLeaderboardConfig {
-  LeaderboardTiers tiers;
+  std::vector<std::shared_ptr<EventLeaderboardTierConfig>> tiers;
 
   const LeaderboardTiers& GetTiers() const override { return tiers; }
 

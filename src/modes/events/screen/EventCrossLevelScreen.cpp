@@ -12,6 +12,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "foundation/scene/SceneObjectUtil.h"
+#include "modes/common/ModesPage.h"
 #include "modes/events/UserEventManager.h"
 #include "modes/events/leaderboard/EventLeaderboardManager.h"
 #include "modes/events/rage/UserEventRageModeHelper.h"
@@ -22,8 +23,6 @@
 #include "ui/cells/IconAndIntegerAmountBehaviour.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/root/ViewManager.h"
-
-class FeatureMenuHomeScreenPanel;
 
 REGISTER_TYPE(EventCrossLevelScreen)
 
@@ -163,12 +162,10 @@ Routine EventCrossLevelScreen::Leave() {
   });
   StoreProgress();
   UserEventManager::instance().ProcessLevelEnd(m_schedule);
-  ViewManager& views = ViewManager::instance();
-  views.LoadHomeScreenWithPanel<FeatureMenuHomeScreenPanel>(/*playTransition=*/true,
-                                                            /*showTransitionElements=*/false);
+  GoToModesPage();
   // The end of the event may have come between any dialog and its answer.
   if (!m_schedule || !m_schedule->IsActive() || m_isMeterOfferOpen)
-    views.CloseAllDialogs(/*escapeKeyForceClose=*/false);
+    ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
 }
 
 // --- levels
