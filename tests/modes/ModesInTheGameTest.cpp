@@ -127,7 +127,7 @@ TEST_F(ModesInTheGame, EachCountsTowardsItsTrophy) {
     Home::Load(stage);
     const int before = remaining();
     play();
-    ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/true);
+    ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
     return before - remaining();
   };
   const auto daily = [&] {

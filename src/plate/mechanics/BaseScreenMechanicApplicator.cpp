@@ -17,18 +17,6 @@ std::shared_ptr<Sprite> BaseScreenMechanicApplicator::GetIcon() const {
   return m_mechanic ? m_mechanic->GetIcon() : nullptr;
 }
 
-void BaseScreenMechanicApplicator::Apply() {
-  if (m_applied) return Log::Warning("Cannot apply; already applied.");
-  ApplyInternal();
-  m_applied = true;
-}
-
-void BaseScreenMechanicApplicator::Remove() {
-  if (!m_applied) return Log::Warning("Cannot remove; not applied.");
-  RemoveInternal();
-  m_applied = false;
-}
-
 bool BaseScreenMechanicApplicator::ShouldTriggerEffectOnPlateRerolled() const {
   return m_mechanic && m_mechanic->ShouldTriggerEffectOnPlateRerolled(*this);
 }

@@ -2,10 +2,11 @@
 
 #include <memory>
 
+#include "economy/effects/BaseApplicator.h"
 #include "plate/mechanics/IScreenMechanic.h"
 
 /// Binds a mechanic to a screen; enough for every mechanic that keeps no state of its own.
-class BaseScreenMechanicApplicator : public IScreenMechanicApplicator {
+class BaseScreenMechanicApplicator : public BaseApplicator<IScreenMechanicApplicator> {
  public:
   static constexpr const char* APPLY_FIELD_WARNING = "Cannot apply {0}; \"{1}\" field is invalid.";
 
@@ -16,10 +17,6 @@ class BaseScreenMechanicApplicator : public IScreenMechanicApplicator {
   ILevelScreen* screen() const final { return m_screen.get(); }
   std::shared_ptr<Sprite> GetIcon() const final;
 
-  bool applied() const final { return m_applied; }
-  void Apply() final;
-  void Remove() final;
-
   bool ShouldTriggerEffectOnPlateRerolled() const;
   bool ShouldTriggerEffectOnLevelStart() const;
   bool ShouldTriggerEffectOnLevelWon() const;
@@ -27,14 +24,9 @@ class BaseScreenMechanicApplicator : public IScreenMechanicApplicator {
   Routine OnLevelStart() override;
   Routine OnLevelWon() override;
 
- protected:
-  virtual void ApplyInternal() {}
-  virtual void RemoveInternal() {}
-
  private:
   Routine TriggerEffect();
 
   std::shared_ptr<IScreenMechanic> m_mechanic;
   Ref<ILevelScreen> m_screen;
-  bool m_applied = false;
 };

@@ -98,7 +98,8 @@ TEST_F(BlitzRun, FromTheCardThroughARunAndBack) {
   EXPECT_EQ(Statistic("Resource_BlitzPoint_BlitzMode_Earned"), score);
   EXPECT_EQ(Statistic("BlitzLevelsCount"), 3);
 
-  stage.Tap(*dialog.nextLevelButton);
+  stage.Tap(*dialog.nextLevelButton).WaitFor("TimedCountdownDialog");
+  EXPECT_NE(screen.state(), LevelScreenState::Won) << "which would keep the plate out of sight";
   Blitz::WaitUntilPlaying(stage);
   EXPECT_EQ(screen.score(), 0);
   Blitz::FinishPlates(stage, 2);

@@ -97,6 +97,7 @@ Routine BlitzLevelScreen::PopulateLevel(int64_t periodStartTime) {
   const auto config = BlitzManager::instance().GetConfig();
   if (!config) co_return Log::Warning("Cannot populate level; blitzConfig is null.", this);
 
+  m_state = LevelScreenState::None;  // the plate that the last run has put away is back for the countdown
   tilePanel->lockPlate = true;
   m_pendingPoints = 0;
   plateEntry().Populate(config, 1);

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "economy/effects/BaseApplicator.h"
 #include "modes/campaign/mechanics/IPuzzleSlot.h"
 #include "modes/campaign/mechanics/IPuzzleSlotMechanic.h"
-#include "modes/campaign/mechanics/PuzzleApplicator.h"
 
 /// Keeps a slot's armor and countdown, which know nothing of each other: hits wear the first, and words that
 /// are spelled while the row is active the second.
-class BasePuzzleSlotMechanicApplicator : public PuzzleApplicator<IPuzzleSlotMechanicApplicator> {
+class BasePuzzleSlotMechanicApplicator : public BaseApplicator<IPuzzleSlotMechanicApplicator> {
  public:
   BasePuzzleSlotMechanicApplicator(IPuzzleSlotMechanic& mechanic, IPuzzleSlot& slot);
 

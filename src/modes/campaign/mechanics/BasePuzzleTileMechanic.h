@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "economy/effects/BaseApplicator.h"
 #include "engine/core/Ref.h"
-#include "modes/campaign/mechanics/PuzzleApplicator.h"
 #include "plate/mechanics/IPuzzleTileMechanic.h"
 
 /// A tile mechanic has no effect of its own: the slot mechanics that care for it read it.
@@ -23,7 +23,7 @@ class BasePuzzleTileMechanic : public IPuzzleTileMechanic {
   BasePuzzleTileMechanic() = default;
 };
 
-class BasePuzzleTileMechanicApplicator : public PuzzleApplicator<IPuzzleTileMechanicApplicator> {
+class BasePuzzleTileMechanicApplicator : public BaseApplicator<IPuzzleTileMechanicApplicator> {
  public:
   BasePuzzleTileMechanicApplicator(std::shared_ptr<IPuzzleTileMechanic> mechanic, PlateTile& tile);
 

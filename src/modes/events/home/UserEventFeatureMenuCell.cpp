@@ -60,7 +60,9 @@ void UserEventFeatureMenuCell::Refresh() {
   // An event begins without a swap, since it was activated for its countdown.
   const bool isOpen = UserEventManager::IsEventEligible(m_schedule);
   if (featureButton) featureButton->SetInteractable(isOpen);
-  SetActive(inactivePanel, !isOpen);
+  const bool isLocked =
+      featureLockPanel && featureLockPanel->IsLocked();  // the lock lies where its words would
+  SetActive(inactivePanel, !isOpen && !isLocked);
 }
 
 void UserEventFeatureMenuCell::RefreshLevelAndScore() {
