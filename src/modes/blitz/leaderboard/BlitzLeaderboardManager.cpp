@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "economy/Entries.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/util/EnumUtil.h"
@@ -16,11 +15,6 @@
 REGISTER_TYPE(BlitzLeaderboardConfig)
 REGISTER_TYPE(BlitzLeaderboardScore)
 REGISTER_TYPE(BlitzLeaderboardManager)
-
-static std::string GetBoardNumbersText() {
-  const auto& titleData = PlayFabManager::instance().titleData;
-  return titleData ? Entries::Find(*titleData, PeriodicLeaderboards::TITLE_DATA_KEY) : "";
-}
 
 void BlitzLeaderboardManager::Listen(Component& manager) {
   PeriodicLeaderboards::Listen(manager);
@@ -82,7 +76,6 @@ std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
 void BlitzLeaderboardManager::OnPeriodModified() {
   if (!initialized) return;  // the start is still to come
 
-  OnTitleDataRefreshed();
   RefreshCurrentLeaderboardName();
   QueueExpiredPeriodsForRewards();
   if (!m_numbersRefresh.IsRunning()) m_numbersRefresh = StartRoutine(AdoptFreshBoardNumbers());
@@ -90,17 +83,16 @@ void BlitzLeaderboardManager::OnPeriodModified() {
 
 /// A weekday's number changes from week to week, and a game that has slept for days still holds the old one.
 Routine BlitzLeaderboardManager::AdoptFreshBoardNumbers() {
-  co_await Until([] { return GameManager::IsReady(); });
   PlayFabManager& client = PlayFabManager::instance();
+  co_await Until([&] { return GameManager::IsReady() && !client.isGetTitleDataRequestPending(); });
   if (!client.IsEnabled()) co_return;
-  if (!client.isGetTitleDataRequestPending()) client.StartRoutine(client.GetTitleData());
+  m_awaitsFreshNumbers = true;  // should this request fail, the session's next poll brings them
+  client.StartRoutine(client.GetTitleData(Bound(*this, [this] { OnTitleDataRefreshed(); })));
+}
 
-  // A client that has title data does not wait for the answer, so nothing but a change tells of it.
-  const std::string stale = GetBoardNumbersText();
-  const double deadline = Clock::RealTime() + READ_TIMEOUT;
-  co_await Until([&] { return GetBoardNumbersText() != stale || Clock::RealTime() > deadline; });
-  OnTitleDataRefreshed();
-  RefreshCurrentLeaderboardName();
+void BlitzLeaderboardManager::OnTitleDataRefreshed() {
+  PeriodicLeaderboards::OnTitleDataRefreshed();
+  if (std::exchange(m_awaitsFreshNumbers, false)) RefreshCurrentLeaderboardName();
 }
 
 // --- periods that have ended

@@ -51,6 +51,7 @@ class BlitzLeaderboardManager : public BaseLeaderboardManager<BlitzLeaderboardMa
   std::string FormCurrentLeaderboardName() const override;
   void OnPeriodModified();
   Routine AdoptFreshBoardNumbers();
+  void OnTitleDataRefreshed() override;
 
   void QueueExpiredPeriodsForRewards();
   void ProcessPeriodRewards(int64_t periodStartTime);
@@ -58,6 +59,7 @@ class BlitzLeaderboardManager : public BaseLeaderboardManager<BlitzLeaderboardMa
   void GrantPeriodRewards(int64_t periodStartTime);
 
   RoutineHandle m_numbersRefresh;
+  bool m_awaitsFreshNumbers = false;
   std::deque<int64_t> m_periodRewardsToProcess;
   std::optional<FinalRead> m_finalRead;  // one at a time
 };

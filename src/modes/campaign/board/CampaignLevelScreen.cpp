@@ -10,8 +10,8 @@
 #include "modes/campaign/progress/CampaignLeaderboardManager.h"
 #include "modes/campaign/progress/CampaignManager.h"
 #include "modes/campaign/progress/CampaignProgressManager.h"
+#include "modes/common/ModesPage.h"
 #include "ui/dialogs/DialogHelper.h"
-#include "ui/home/FeatureMenuHomeScreenPanel.h"
 #include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(CampaignLevelScreen)
@@ -76,8 +76,7 @@ void CampaignLevelScreen::Leave() {
     LoseLife();
     m_state = LevelScreenState::None;  // a word that is still taking effect can't cost another
   }
-  ViewManager::instance().LoadHomeScreenWithPanel<FeatureMenuHomeScreenPanel>(
-      /*playTransition=*/true, /*showTransitionElements=*/false);
+  GoToModesPage();
 }
 
 // --- the two endings

@@ -3,8 +3,7 @@
 #include "economy/energy/views/EnergyCell.h"
 #include "engine/core/Describe.h"
 #include "modes/campaign/dialogs/CampaignViews.h"
-#include "ui/home/FeatureMenuHomeScreenPanel.h"
-#include "ui/root/ViewManager.h"
+#include "modes/common/ModesPage.h"
 
 REGISTER_TYPE(CampaignLevelLostDialog)
 
@@ -15,8 +14,7 @@ void CampaignLevelLostDialog::Populate(std::function<void()> onRetryCallback) {
 }
 
 void CampaignLevelLostDialog::OnHomeClick() {
-  ViewManager::instance().LoadHomeScreenWithPanel<FeatureMenuHomeScreenPanel>(
-      /*playTransition=*/true, /*showTransitionElements=*/false);
+  GoToModesPage();
   Close(/*skipTween=*/false);
 }
 
