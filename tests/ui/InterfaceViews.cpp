@@ -34,6 +34,15 @@ const StageView g_confirm("ConfirmDialog", [](Stage&) {
       /*hideCurrentDialog=*/true);
 });
 
+const StageView g_alert("ConfirmDialog_Alert", [](Stage&) {
+  DialogHelper::DisplayAlertDialog("AppDown", LocalizationManager::Replacements(), {});
+});
+
+const StageView g_loading("LoadingPanel", [](Stage&) {
+  Views().ShowLoadingPanel();
+  Views().UpdateLoadingProgress("PreInitialize_ShopManager", 2, 3);
+});
+
 const StageView g_transition("TransitionPanel", [](Stage&) {
   Views().StartRoutine(Views().ShowTransitionPanel(/*showTransitionElements=*/true));
 });
@@ -80,6 +89,9 @@ const StageView g_tabs("TabButtonPanel", [](Stage& stage) {
   tabs.AddTabButton(nullptr, Text("LocalPrefsDialog_Effects"), sprites.LoadSprite("SoundOnIcon"));
   tabs.SetTabIndex(0);
 });
+
+const ScriptCommand g_quiet("quiet", "hides the toasts, which would cover a picture",
+                            [](Stage& stage, Arguments) { stage.Find("ToasterPanel").SetActive(false); });
 
 const ScriptCommand g_celebrate("celebrate 7", "plays the effect for a word of that many letters",
                                 [](Stage&, Arguments arguments) {

@@ -1,3 +1,5 @@
+#include <fmt/core.h>
+
 #include "crossword/level/Progress.h"
 #include "economy/resources/ResourceManager.h"
 #include "stage/Script.h"
@@ -34,6 +36,19 @@ const StageView g_league("MainHomeScreenPanel_League", [](Stage& stage) {
   ResourceManager::instance().SetResourceAmount("LeaguePoint", 12500);
   Home::Load(stage);
 });
+/// Each scene in its last stage, when three of its four things are back.
+const auto g_scenes = [] {
+  std::vector<StageView> views;
+  for (int world = 1; world <= 3; ++world)
+    for (int scene = 1; scene <= 4; ++scene)
+      views.emplace_back(fmt::format("HomeScreenScene_{}_{}", world, scene), [=](Stage& stage) {
+        Home::SkipOpening(stage);
+        Progress::GoTo({.world = world, .scene = scene, .stage = 4});
+        Home::Load(stage);
+        stage.Wait(4);  // for the thought bubble
+      });
+  return views;
+}();
 const StageView g_comic("ComicsPanel", [](Stage& stage) {
   Progress::GoTo({.world = 1, .scene = 2, .stage = 2});
   ProgressionManager::instance().SetRevealStage(true, /*saveUser=*/false);
@@ -58,8 +73,12 @@ const StageView g_locked("CharacterHomeScreenPanel_Locked",
 const StageView g_ready("CharacterHomeScreenPanel_Ready",
                         [](Stage& stage) { ShowFriends(stage, 75, ReadyToUnlock); });
 
-const StageView g_modes("FeatureMenuHomeScreenPanel",
-                        [](Stage& stage) { ShowPage<FeatureMenuHomeScreenPanel>(stage, 30); });
+const StageView g_modes("FeatureMenuHomeScreenPanel", [](Stage& stage) {
+  Home::SkipOpening(stage);
+  Progress::GoToStars(30);
+  FeatureLockHelper::EnqueueToasterForFeaturesReadyToUnlock();
+  Home::Open<FeatureMenuHomeScreenPanel>(stage);
+});
 const StageView g_more("MoreHomeScreenPanel", [](Stage& stage) {
   ShowPage<MoreHomeScreenPanel>(stage, 20);
   stage.Wait(2);
