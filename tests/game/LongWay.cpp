@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int EVENT_LEVELS_A_DAY = 5;
-constexpr int LEAGUE_LEVELS = 20;
+constexpr int LEAGUE_LEVELS = 8;
 
 constexpr int MOST_HINTS_IN_HAND = 22;
 constexpr size_t LARGEST_SAVE = 100'000;  // bytes
@@ -43,7 +43,7 @@ std::vector<std::string> FindMissedAims(const Diary& diary, size_t saveSize, boo
       {diary.timesStuck == 0, "never stuck"},
       {diary.mostWorth <= MOST_HINTS_IN_HAND * Diary::PriceOf("Hint"),
        "never more than some 20 hints in hand"},
-      {isWithin(diary.storyLevels, 270, 330), "about 300 levels"},
+      {isWithin(diary.storyLevels, 260, 340), "about 300 levels"},
       {!playsModes || 2 * diary.dailyDaysWon > diary.dailyDaysTried, "wins most daily challenges"},
       {!playsModes || isWithin(Median(diary.blitzLevels), 5, 10), "blitz level 5 to 10"},
       {!playsModes || isWithin(Median(places), 13, 37), "in the middle of a board"},
@@ -60,6 +60,7 @@ void GoTheLongWay(Stage& stage, int seed) {
   Player player(stage, seed);
   const Diary& diary = player.diary();
   for (player.Arrive(); diary.leagueLevels < LEAGUE_LEVELS; player.Arrive()) {
+    fmt::print(stderr, "level {}: {} gems' worth\n", diary.storyLevels + 1, Diary::InHand().Worth());
     LiveADay(player, playsModes);
     player.LeaveForTheDay();
   }

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float SLIP_CHANCE = 0.08f;  // of each swipe in a crossword
+constexpr size_t PLACES_IN_VIEW = 3;
 
 /// That a familiar word is seen in the letters without a grid to help, by its length.
 constexpr float SEEING_CHANCE[] = {0, 0, 1, 0.9f, 0.7f, 0.5f, 0.3f, 0.2f};
@@ -30,6 +31,11 @@ Mind::Words Mind::KnownWordsLeft(const BasePlateEntry& plate) const {
   return words;
 }
 
+void Mind::ForgetLevel() {
+  m_workedOut.clear();
+  m_tried.clear();
+}
+
 // --- crosswords
 
 std::string Mind::GuessCrossword(const BaseCrossLevelScreen& screen, bool withCare) {
@@ -41,9 +47,12 @@ std::string Mind::GuessCrossword(const BaseCrossLevelScreen& screen, bool withCa
   }
   if (choices.empty()) return "";
 
-  const std::string word =
-      Pick(withCare ? *std::ranges::min_element(choices, {}, &Words::size) : Pick(choices));
-  return Draw() < SLIP_CHANCE ? Misspell(word, screen.plateEntry()) : word;
+  std::ranges::shuffle(choices, m_dice);
+  if (!withCare && choices.size() > PLACES_IN_VIEW) choices.resize(PLACES_IN_VIEW);
+  const std::string word = Pick(*std::ranges::min_element(choices, {}, &Words::size));
+  if (Draw() < SLIP_CHANCE) return Misspell(word, screen.plateEntry());
+  m_tried.insert(word);
+  return word;
 }
 
 Mind::Words Mind::WordsThatFit(const BaseCrossLevelScreen& screen, const CrossWord& place) const {
@@ -56,8 +65,7 @@ Mind::Words Mind::WordsThatFit(const BaseCrossLevelScreen& screen, const CrossWo
   };
   const auto isOfNoUse = [&](const std::string& word) {
     const auto onGrid = panel.grid().GetWord(word);
-    return onGrid ? panel.IsWordRevealed(*onGrid) || !panel.CanSpell(*onGrid)
-                  : Contains(screen.spelledExtraWords(), word);
+    return onGrid ? panel.IsWordRevealed(*onGrid) || !panel.CanSpell(*onGrid) : m_tried.contains(word);
   };
 
   Words words = KnownWordsLeft(screen.plateEntry());

@@ -17,15 +17,15 @@ class Mind {
 
   explicit Mind(int seed) : m_dice(seed) {}
 
-  /// A word that fits an open place of the grid, and now and then a slip. With care, for the place that the
-  /// fewest words fit.
+  /// A word for the open place that the fewest words fit, and now and then a slip. Without care it looks at
+  /// only a few places.
   std::string GuessCrossword(const BaseCrossLevelScreen& screen, bool withCare);
   std::string ThinkOfAnyWord(const BasePlateEntry& plate);   ///< of those that are left, short ones first
   std::string ThinkOfGoodWord(const BasePlateEntry& plate);  ///< the best that comes to mind, for points
 
   /// A hint was given: with its letter, this word can be worked out.
   void WorkOut(const std::string& word) { m_workedOut.insert(word); }
-  void Forget() { m_workedOut.clear(); }  ///< those
+  void ForgetLevel();
 
   float SecondsToFind(const std::string& word, bool isLastOne);
 
@@ -44,5 +44,5 @@ class Mind {
   }
 
   std::mt19937 m_dice;
-  std::set<std::string> m_workedOut;
+  std::set<std::string> m_workedOut, m_tried;
 };

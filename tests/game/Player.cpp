@@ -198,7 +198,7 @@ void Player::SolveGrid(const std::string& mode) {
   const auto isOver = [&, level = screen.levelConfig()] {
     return screen.levelConfig() != level || screen.state() != Playing || IsTimeUp(screen);
   };
-  m_mind.Forget();
+  m_mind.ForgetLevel();
   while (true) {
     m_finger.WaitFor("the plate", [&] { return isOver() || IsReadyForAWord(&screen); });
     if (isOver()) return;
@@ -297,7 +297,7 @@ bool Player::PlayDailyLevel() {
   const auto isReady = [&] { return screen->state() == Playing && IsPlateFree(screen->plateEntry()); };
   m_finger.Follow({"NextButton", "SkipAdButton"}, "a daily level", isReady);
 
-  m_mind.Forget();
+  m_mind.ForgetLevel();
   while (screen && screen->state() == Playing) {
     const std::string word = m_mind.ThinkOfGoodWord(screen->plateEntry());
     if (word.empty())
@@ -318,7 +318,7 @@ void Player::PlayBlitz() {
     return screen.state() == Playing && !screen.IsResolvingWordSpelled() && IsPlateFree(plate);
   };
 
-  m_mind.Forget();
+  m_mind.ForgetLevel();
   while (true) {
     m_finger.WaitFor("the plate", [&] { return screen.state() == Won || isReady(); });
     if (screen.state() == Won) break;
