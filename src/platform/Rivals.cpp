@@ -35,10 +35,10 @@ constexpr std::string_view DAILY_PREFIX = "Daily_";
 constexpr Kind KINDS[] = {
     {DAILY_PREFIX, 1, 4, 5, 25, 55, 31},
     {"Campaign_", 2, 27, 54, 8, 16, FOR_EVER, 1'000'000},  // stars, and tens of points
-    {"Event_AllTime", 4, 14, 45, 8, 40, FOR_EVER},         // levels, and what was collected on the way
-    {"Event_", 2, 8, 28, 1, 4, 400},
+    {"Event_AllTime", 4, 16, 45, 8, 40, FOR_EVER},         // levels, and what was collected on the way
+    {"Event_", 3, 12, 28, 1, 4, 400},
     {"Blitz_AllTime", 4, 11, 22, 50, 200, FOR_EVER},  // the best level, and the points of all runs
-    {"Blitz_", 3, 7, 18, 14, 110, 60},
+    {"Blitz_", 3, 8, 18, 14, 110, 60},
     {"", 1, 6, 24, 300, 1500, FOR_EVER}};
 
 const Kind& KindOf(const std::string& board) {

@@ -2,6 +2,9 @@
 // For the release build:
 //
 //   echo 'longway 1' | build/release/stage
+//
+// Other habits: RINGSPELL_LEVELS_A_DAY=20, RINGSPELL_MODES=0 (the story and its rewards alone), and
+// RINGSPELL_COLLECT=1 (the other style of play).
 
 #include <fmt/format.h>
 
@@ -9,6 +12,7 @@
 #include "engine/core/Clock.h"
 #include "game/Player.h"
 #include "save/user/UserManager.h"
+#include "services/experiments/Experiments.h"
 #include "stage/Script.h"
 #include "stage/Setting.h"
 
@@ -17,7 +21,7 @@ namespace {
 constexpr int EVENT_LEVELS_A_DAY = 5;
 constexpr int LEAGUE_LEVELS = 8;
 
-constexpr int MOST_HINTS_IN_HAND = 22;
+constexpr int MOST_HINTS_IN_HAND = 21;
 constexpr size_t LARGEST_SAVE = 100'000;  // bytes
 
 void LiveADay(Player& player, bool playsModes) {
@@ -43,7 +47,7 @@ std::vector<std::string> FindMissedAims(const Diary& diary, size_t saveSize, boo
       {diary.timesStuck == 0, "never stuck"},
       {diary.mostWorth <= MOST_HINTS_IN_HAND * Diary::PriceOf("Hint"),
        "never more than some 20 hints in hand"},
-      {isWithin(diary.storyLevels, 260, 340), "about 300 levels"},
+      {isWithin(diary.storyLevels, 270, 330), "about 300 levels"},
       {!playsModes || 2 * diary.dailyDaysWon > diary.dailyDaysTried, "wins most daily challenges"},
       {!playsModes || isWithin(Median(diary.blitzLevels), 5, 10), "blitz level 5 to 10"},
       {!playsModes || isWithin(Median(places), 13, 37), "in the middle of a board"},
@@ -57,6 +61,7 @@ std::vector<std::string> FindMissedAims(const Diary& diary, size_t saveSize, boo
 void GoTheLongWay(Stage& stage, int seed) {
   const bool playsModes = Setting("RINGSPELL_MODES", 1);
   Clock::SetUtcNow(DateTime(2027, 1, 4, 18).AddDays(seed % 7));
+  if (Setting("RINGSPELL_COLLECT", 0)) AssignVariant("PlayStyle", "Collect");
   Player player(stage, seed);
   const Diary& diary = player.diary();
   for (player.Arrive(); diary.leagueLevels < LEAGUE_LEVELS; player.Arrive()) {

@@ -227,7 +227,11 @@ void Player::EmptyJar() {
 
 /// What they own goes first.
 bool Player::TryTakeCrosswordHint(BaseCrossLevelScreen& screen, const std::string& mode) {
-  const auto owns = [](const char* item) { return ItemManager::instance().HasItem(item); };
+  const auto owns =
+      [](const char* item) {  // and the bar lets them: it keeps a great helper from a small task
+        return ItemManager::instance().HasItem(item) &&
+               !Signpost::ToCell<ItemButtonCell>(item).FindUsable().empty();
+      };
   if (owns("HintAllWords")) {
     for (const auto& word : screen.slotPanel->allCrossWords()) m_mind.WorkOut(word->word);
     return TryTakeHint("HintAllWords", mode);

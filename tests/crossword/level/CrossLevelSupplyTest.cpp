@@ -4,6 +4,7 @@
 #include "crossword/level/CrossLevelGenerator.h"
 #include "crossword/level/LevelRequest.h"
 #include "crossword/level/Progress.h"
+#include "economy/Economy.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "plate/plate/AlphaPlateConfig.h"
@@ -58,18 +59,20 @@ TEST(DifficultyTables, TheLeagueLoopsAroundALinearCurve) {
   EXPECT_EQ(difficultyAfter(120, "Step", "50"), -1);
 }
 
-TEST(LevelSupply, AnEasierLevelFollowsAHardOne) {
+TEST(LevelSupply, AnEasierLevelFollowsAHardOneAndAnEmptyPurseIsSparedIt) {
   Stage stage;
   stage.Start();
-  const auto difficultyOf = [](int level) {
+  const auto hardestWord = [](int level, int gems) {
     Progress::GoToLevel(level);
-    return Levels().GetCurrentCoreLevelDifficultyConfig()->levelDifficulty;
+    SetAmount("Premium", gems);
+    return Levels().GetCurrentCoreLevelDifficultyConfig()->maxWordDifficulty;
   };
-  for (const int hard : {30, 50, 130, 200}) {
-    EXPECT_GT(difficultyOf(hard), difficultyOf(hard - 1)) << hard;
-    EXPECT_LT(difficultyOf(hard + 1), difficultyOf(hard - 1)) << hard;
+  for (const int hard : {30, 52, 132, 202}) {
+    EXPECT_GT(hardestWord(hard, 1000), 0.3f) << hard;
+    EXPECT_LT(hardestWord(hard + 1, 1000), 0.3f) << hard;
+    EXPECT_LT(hardestWord(hard, 0), 0.3f) << hard;
   }
-  EXPECT_EQ(UserManager::instance().GetCounter("CoreCrossDifficultyOffset_Breather"), 4);
+  EXPECT_EQ(UserManager::instance().GetCounter("CoreCrossDifficultyOffset_Breather"), 3);
 }
 
 // --- levels made beforehand

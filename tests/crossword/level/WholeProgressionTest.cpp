@@ -2,8 +2,8 @@
 
 #include "crossword/core/CoreCrossWin.h"
 #include "crossword/level/LevelRequest.h"
+#include "economy/Economy.h"
 #include "economy/items/ItemManager.h"
-#include "economy/resources/ResourceManager.h"
 #include "engine/core/Random.h"
 #include "plate/plate/AlphaWordManager.h"
 #include "stage/Expect.h"
@@ -48,16 +48,19 @@ TEST(WholeProgression, SomebodyWhoBuysAHintForEachRareWordGetsThroughOnWhatTheGa
   for (const auto& bucket : levels.levelsDifficultyConfig->levelDifficulties)
     rareWords[bucket] = CountRareWords(stage, *bucket);
 
-  float hintsBought = -ItemManager::instance().GetItemCount("Hint");
+  float hintsOwed = -ItemManager::instance().GetItemCount("Hint");
+  int hintsBought = 0;
   while (!ProgressionManager::instance().ProgressionMaxed()) {
+    SCOPED_TRACE(levels.GetCoreLevelsCompleted() + 1);
     const auto bucket = levels.GetCurrentCoreLevelDifficultyConfig();
-    hintsBought += rareWords.at(bucket);
-    const float hintsInHand =
-        float(ResourceManager::instance().GetResourceAmount("Premium")) / PRICE_OF_A_HINT - hintsBought;
-    EXPECT_THAT(hintsInHand, testing::AllOf(testing::Ge(0), testing::Le(20)))
-        << "level " << levels.GetCoreLevelsCompleted() + 1;
+    for (hintsOwed += rareWords.at(bucket); hintsOwed > 0; --hintsOwed, ++hintsBought) {
+      ASSERT_GE(AmountOf("Premium"), PRICE_OF_A_HINT);
+      SetAmount("Premium", AmountOf("Premium") - PRICE_OF_A_HINT);
+    }
+    EXPECT_LE(AmountOf("Premium"), 20 * PRICE_OF_A_HINT);
     WinLevel(*bucket);
   }
+  EXPECT_GT(hintsBought, 10) << "rare words still come";
   EXPECT_NEAR(levels.GetCoreLevelsCompleted(), 300, 20);
 }
 
