@@ -350,6 +350,8 @@ void Player::PlayTimedRuns() {
     return FeatureLockHelper::IsUnlocked(FeatureLockHelper::GetFeatureLockConfigByName("Characters"));
   });
   m_finger.Rest(2);
+  m_finger.WaitFor("Quill's gift of the first materials", [] { return !Views().activeDialog(); });
+  m_finger.Rest(1);
   m_finger.TapWhileUsable("CraftButton");
 
   while (AmountOf("TimedCrossToken") > 0) {
