@@ -1,3 +1,6 @@
+#include "economy/costs/ResourceCost.h"
+#include "economy/crafting/CraftingManager.h"
+#include "economy/crafting/CraftingRecipeConfig.h"
 #include "economy/display/ResourceCell.h"
 #include "economy/resources/ResourceManager.h"
 #include "engine/core/Describe.h"
@@ -82,8 +85,10 @@ TEST_F(FriendsPage, ARunThatCouldNotLoadIsNotPaidFor) {
 }
 
 TEST_F(FriendsPage, CountsWhatCanBeTradedUnlessItsLockWaits) {
-  Give("CharacterBerry", 12);
-  Give("CharacterAcorn", 8);
+  for (const auto& cost : CraftingManager::instance().GetCraftingRecipeConfig("CharacterRecipe1")->costs) {
+    const auto& material = dynamic_cast<ResourceCost&>(*cost);
+    Give(material.resourceName, 2 * material.amount);
+  }
   for (const auto& [state, count] :
        {std::pair{LockState::Locked, 2}, {LockState::ReadyToUnlock, 1}, {LockState::Unlocked, 2}}) {
     SetFriendsLock(state);
