@@ -10,6 +10,7 @@
 #include "stage/Script.h"
 #include "stage/Stage.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
 
 REGISTER_TYPE(PracticeProgressPanel)
 REGISTER_TYPE(PracticeItemButtonPanel)
@@ -109,6 +110,7 @@ PracticeLevelCompleteDialog& PracticeLevelCompleteDialog::Open(Stage& stage, con
 namespace {
 
 PracticeLevelScreen& OpenMidway(Stage& stage) {
+  TutorialManager::instance().SkipAllTutorials();  // the hints come with theirs
   auto& screen = PracticeLevelScreen::Open(stage);
   Spell(stage, "STONE");
   Spell(stage, "NOTES");
