@@ -65,6 +65,8 @@ int CoreCrossProgressPanel::GetBarValue(int score, const std::vector<int>& ranks
   double value = 0;
   int previous = 0;
   for (int threshold : ranks) {
+    // In a level of two words, the same score earns two stars.
+    if (threshold > 0 && threshold == previous && score >= threshold) value += scorePerRank;
     if (threshold <= previous) continue;
     const double step = std::ceil(double(scorePerRank) / (threshold - previous));
     value += step * (std::clamp(score, previous, threshold) - previous);

@@ -25,7 +25,7 @@ TEST(CoreCrossRules, EachStarHasAThirdOfTheBar) {
   } cases[] = {
       {{10, 20, 30}, 0, 0},      {{10, 20, 30}, 11, 550}, {{10, 20, 30}, 99, 1500}, {{3, 7, 10}, 3, 501},
       {{3, 7, 10}, 7, 1001},     {{3, 7, 10}, 10, 1500},  {{5, -1, 0}, 6, 500},     {{}, 6, 0},
-      {{1, 2, 3}, 3, 1500, 600},
+      {{1, 2, 3}, 3, 1500, 600}, {{2, 2, 3}, 1, 250},     {{2, 2, 3}, 2, 1000},     {{2, 2, 3}, 3, 1500},
   };
   for (const auto& [ranks, score, value, perRank] : cases)
     EXPECT_EQ(CoreCrossProgressPanel::GetBarValue(score, ranks, perRank), value)
