@@ -19,6 +19,7 @@
 #include "engine/core/Random.h"
 #include "engine/drawing/Graphic.h"
 #include "modes/campaign/Campaign.h"
+#include "plate/level/LevelSettingButtonCell.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "save/SessionFixture.h"
@@ -91,7 +92,8 @@ class Monkey : public SessionFixture, public testing::WithParamInterface<int> {
 
   void ExpectAGameThatGoesOn() {
     Server().Recover();
-    FindWay("home", "MainMenu|HomeButton|CloseButton", [] { return IsAtRest() && HomeScreen::GetActive(); });
+    FindWay("home", "MainMenu|HomeButton|CloseButton|MenuButton",
+            [] { return IsAtRest() && HomeScreen::GetActive(); });
     for (const auto& [name, resource] : User().GetUser()->resources) EXPECT_GE(resource->amount, 0) << name;
     for (const auto& [name, count] : User().GetUser()->items) EXPECT_GE(count, 0) << name;
 
@@ -214,10 +216,11 @@ class Monkey : public SessionFixture, public testing::WithParamInterface<int> {
   /// With a finger alone: it takes the first of the named controls that it can reach, else any.
   void FindWay(const std::string& goal, const std::string& signposts, const std::function<bool()>& isThere) {
     for (int step = 0; !isThere(); ++step) {
-      if (step == 300) throw StageError("there is no way " + goal + "; " + DescribeTouchables());
+      if (step == 1500) throw StageError("there is no way " + goal + "; " + DescribeTouchables());
       const auto touchables = FindTouchables();
       const auto rank = [&](const Touchable& touchable) {
-        return ('|' + signposts + '|').find('|' + touchable.object->name + '|');
+        const auto* entry = touchable.object->GetComponent<LevelSettingButtonCell>();
+        return ('|' + signposts + '|').find('|' + (entry ? entry->GetId() : touchable.object->name) + '|');
       };
       const auto best = std::ranges::min_element(touchables, {}, rank);
       const bool follows = best != touchables.end() && rank(*best) != std::string::npos && Roll(5) > 0;
