@@ -38,6 +38,7 @@ static void FrameOfTheFullestLevel(benchmark::State& state) {
     World::Step(1.0 / 60);
     state.counters["batches"] = Drawing::Rehearse();
   }
+  stage.Release();  // the next benchmark has the same finger
 }
 BENCHMARK(FrameOfTheFullestLevel)
     ->Name("a frame of the fullest crossword level (1 ms)")
