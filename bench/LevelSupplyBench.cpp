@@ -15,8 +15,10 @@ static void SupplyLevels(benchmark::State& state) {
   std::vector<double> milliseconds;
   for (auto _ : state) {
     const auto start = std::chrono::steady_clock::now();
-    LevelRequest(CrossMode::Event, buckets[milliseconds.size() % buckets.size()]->levelDifficulty).Supply(stage);
-    milliseconds.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    LevelRequest(CrossMode::Event, buckets[milliseconds.size() % buckets.size()]->levelDifficulty)
+        .Supply(stage);
+    milliseconds.push_back(
+        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
   }
   std::ranges::sort(milliseconds);
   state.counters["median ms"] = milliseconds[milliseconds.size() / 2];

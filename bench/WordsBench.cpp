@@ -37,7 +37,10 @@ static void Catalogues(benchmark::State& state) {
     state.counters["MB"] = GetMegabytesInUse() - before;
   }
 }
-BENCHMARK(Catalogues)->Name("loading all words and plates (60 ms, 40 MB)")->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(Catalogues)
+    ->Name("loading all words and plates (60 ms, 40 MB)")
+    ->Iterations(10)
+    ->Unit(benchmark::kMillisecond);
 
 /// Lists from which the generator makes the game's own files again, so that it needs none of their sources.
 static void WriteLists(Stage& stage, const TempFolder& folder) {
@@ -51,12 +54,14 @@ static void WriteLists(Stage& stage, const TempFolder& folder) {
     accepted.insert(word);
     if (difficulty < 0.5f) lists[int(std::lround(difficulty * 100))] += word + '\n';
   }
-  for (const auto& [level, list] : lists) folder.Write("scowl-2017.08.24/english-words." + std::to_string(level) + ".txt", list);
+  for (const auto& [level, list] : lists)
+    folder.Write("scowl-2017.08.24/english-words." + std::to_string(level) + ".txt", list);
 
   // Words that no plate holds are in none of the files; made-up ones bring the list to its real length.
   constexpr size_t ACCEPTED_WORDS = 42000;
   for (int i = 0; accepted.size() < ACCEPTED_WORDS; ++i)
-    accepted.insert({'Q', 'Z', 'X', char('A' + i % 26), char('A' + i / 26 % 26), char('A' + i / 676 % 26), char('A' + i / 17576)});
+    accepted.insert({'Q', 'Z', 'X', char('A' + i % 26), char('A' + i / 26 % 26), char('A' + i / 676 % 26),
+                     char('A' + i / 17576)});
   std::string master;
   for (const std::string& word : accepted) master += word + '\n';
   folder.Write("12dicts-6.0.2/International/3of6game.txt", master);
@@ -78,4 +83,7 @@ static void Generating(benchmark::State& state) {
   }
   if (tool.HasFailed()) state.SkipWithError("the generator has failed");
 }
-BENCHMARK(Generating)->Name("generating all word and plate files (10 s)")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(Generating)
+    ->Name("generating all word and plate files (10 s)")
+    ->Iterations(1)
+    ->Unit(benchmark::kSecond);

@@ -6,8 +6,8 @@
 #include "engine/system/App.h"
 #include "tools/generator/PlateGeneratorTool.h"
 
-/// Runs the generator's scene without a window: `generate_words [TOOL_DATA [CONFIG]]` makes the word and plate
-/// files from the lists in the first folder and puts them below the second. words/generate calls it.
+/// Runs the generator's scene without a window: `generate_words [TOOL_DATA [CONFIG]]` makes the word and
+/// plate files from the lists in the first folder and puts them below the second. words/generate calls it.
 int main(int argc, char** argv) {
   if (argc > 3 || (argc > 1 && argv[1][0] == '-')) {
     std::fputs("usage: generate_words [TOOL_DATA [CONFIG]]\n", stderr);

@@ -8,8 +8,8 @@
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/AnimatorController.h"
-#include "services/experiments/ExperimentManager.h"
 #include "foundation/log/LogManager.h"
+#include "services/experiments/ExperimentManager.h"
 
 REGISTER_TYPE(AssetManager)
 

@@ -18,10 +18,15 @@ std::optional<CrossCell> CrossCell::FromId(std::string_view id) {
 
 CrossCell CrossCell::GetNeighbor(CrossDirection direction, int steps) const {
   switch (direction) {
-    case CrossDirection::Left: return {x - steps, y};
-    case CrossDirection::Up: return {x, y - steps};
-    case CrossDirection::Right: return {x + steps, y};
-    case CrossDirection::Down: return {x, y + steps};
-    default: return {-1, -1};  // no direction leads off the grid
+    case CrossDirection::Left:
+      return {x - steps, y};
+    case CrossDirection::Up:
+      return {x, y - steps};
+    case CrossDirection::Right:
+      return {x + steps, y};
+    case CrossDirection::Down:
+      return {x, y + steps};
+    default:
+      return {-1, -1};  // no direction leads off the grid
   }
 }

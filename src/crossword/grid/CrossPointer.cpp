@@ -2,9 +2,13 @@
 
 CrossDirection CrossPointer::GetOppositeDirection(CrossDirection direction) {
   switch (direction) {
-    case CrossDirection::Right: return CrossDirection::Left;
-    case CrossDirection::Up: return CrossDirection::Down;
-    case CrossDirection::Down: return CrossDirection::Up;
-    default: return CrossDirection::Right;
+    case CrossDirection::Right:
+      return CrossDirection::Left;
+    case CrossDirection::Up:
+      return CrossDirection::Down;
+    case CrossDirection::Down:
+      return CrossDirection::Up;
+    default:
+      return CrossDirection::Right;
   }
 }

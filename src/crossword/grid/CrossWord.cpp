@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-CrossWord::CrossWord(CrossPointer head, std::string word, int length) : word(std::move(word)), m_cells(length) {
+CrossWord::CrossWord(CrossPointer head, std::string word, int length)
+    : word(std::move(word)), m_cells(length) {
   SetHead(head);
 }
 

@@ -7,8 +7,8 @@
 #include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "foundation/interpolation/IInterpolation.h"
 #include "foundation/config/JsonUtil.h"
+#include "foundation/interpolation/IInterpolation.h"
 #include "foundation/text/Numbers.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
@@ -19,7 +19,8 @@
 
 namespace {
 
-const std::string EXTRA_WORDS_STATISTIC = std::string(StatisticName::PRE_BONUS_WORD_SPELLED) + StatisticName::ALL_MODES;
+const std::string EXTRA_WORDS_STATISTIC =
+    std::string(StatisticName::PRE_BONUS_WORD_SPELLED) + StatisticName::ALL_MODES;
 
 using SavedLevel = std::shared_ptr<CrossLevelModel> UserModel::*;
 
@@ -93,7 +94,8 @@ void CrossLevelManager::ClaimExtraWordsRewards(SceneObject* dooberOriginTransfor
   Quorvane::EconomyAnalyticsEvent row;
   row.type = "ClaimExtraWords";
   row.context = {{"wordCount", GetExtraWordsRequirement()}};
-  row.AddRewards(RewardHelper::ApplyRewards(goal->rewards, 1, /*displayMessages=*/true, dooberOriginTransform));
+  row.AddRewards(
+      RewardHelper::ApplyRewards(goal->rewards, 1, /*displayMessages=*/true, dooberOriginTransform));
   Quorvane::AnalyticsHelper::TrackEvent(row);
 
   ResetExtraWordsProgress();
@@ -116,7 +118,8 @@ int CrossLevelManager::GetCoreLevelsCompleted() const {
   return StatisticManager::instance().GetStatisticValue(StatisticName::CROSS_LEVELS_COMPLETED);
 }
 
-bool CrossLevelManager::DoesHaveConsecutiveLevelObjectivePercentages(const std::vector<float>& thresholds) const {
+bool CrossLevelManager::DoesHaveConsecutiveLevelObjectivePercentages(
+    const std::vector<float>& thresholds) const {
   const auto& results = m_sessionLevelObjectivePercentages;
   return results.size() >= thresholds.size() &&
          std::equal(thresholds.begin(), thresholds.end(), results.begin(), std::less_equal());

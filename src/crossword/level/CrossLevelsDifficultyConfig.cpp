@@ -51,7 +51,8 @@ Bucket CrossLevelsDifficultyConfig::GetTimedLevelDifficultyConfig(int level) con
 }
 
 Bucket CrossLevelsDifficultyConfig::GetLeagueLevelDifficultyConfig(int level) const {
-  const auto curve = std::dynamic_pointer_cast<LinearInterpolation>(leagueLevelDifficultyByLevelInterpolation);
+  const auto curve =
+      std::dynamic_pointer_cast<LinearInterpolation>(leagueLevelDifficultyByLevelInterpolation);
   if (!curve || curve->points.empty()) return nullptr;
 
   int period = 0;
@@ -60,9 +61,8 @@ Bucket CrossLevelsDifficultyConfig::GetLeagueLevelDifficultyConfig(int level) co
   return GetLevelDifficultyConfig(curve->Interpolate(float(level)));
 }
 
-std::shared_ptr<StageDifficultyConfig> CrossLevelsDifficultyConfig::GetStageDifficultyConfig(int world,
-                                                                                             int scene,
-                                                                                             int stage) const {
+std::shared_ptr<StageDifficultyConfig> CrossLevelsDifficultyConfig::GetStageDifficultyConfig(
+    int world, int scene, int stage) const {
   const auto* found = Find(Find(Find(&stageDifficultyConfigs, world), scene), stage);
   return found ? *found : nullptr;
 }

@@ -54,16 +54,19 @@ bool Map::CanUnlockArea(const MapArea& area) const {
 MapMarker* Map::AddMarker(const std::string& templateKey, const SceneObject* location) {
   if (!location || !markerContainer) return nullptr;
   auto& templates = TemplateManager::instance();
-  SceneObject* marker = templates.AddChildTemplate(markerContainer.get(), templates.GetTemplateName(templateKey));
+  SceneObject* marker =
+      templates.AddChildTemplate(markerContainer.get(), templates.GetTemplateName(templateKey));
   if (!marker) return nullptr;
 
-  marker->placement.SetLocalPosition(GetPositionIn(&Owner(), *location) - GetPositionIn(&Owner(), *markerContainer));
+  marker->placement.SetLocalPosition(GetPositionIn(&Owner(), *location) -
+                                     GetPositionIn(&Owner(), *markerContainer));
   return marker->GetComponent<MapMarker>();
 }
 
 void Map::HandLocationMarkerTo(Map& other) {
   other.m_locationMarker = std::exchange(m_locationMarker, nullptr);
-  if (other.m_locationMarker) other.m_locationMarker->Owner().SetParent(other.markerContainer.get(), /*keepWorldPlacement=*/true);
+  if (other.m_locationMarker)
+    other.m_locationMarker->Owner().SetParent(other.markerContainer.get(), /*keepWorldPlacement=*/true);
 }
 
 Routine Map::MoveMarker(Ref<MapMarker> marker, Vector2 to, float time) {

@@ -19,7 +19,8 @@ constexpr float LIGHT_UP_TIME = 0.25f;
 
 /// A place may have a picture, for whoever lays the map out.
 void HidePlaceholder(const Ref<SceneObject>& location) {
-  if (Image* placeholder = location ? location->GetComponent<Image>() : nullptr) placeholder->SetEnabled(false);
+  if (Image* placeholder = location ? location->GetComponent<Image>() : nullptr)
+    placeholder->SetEnabled(false);
 }
 
 }  // namespace
@@ -57,7 +58,8 @@ void MapArea::AddAreaMarkers(Map& map) {
 
   HidePlaceholder(markerLocation);
   m_unlockedMapMarker = map.AddMarker("MapMarker_Unlocked", markerLocation.get());
-  if (auto* sign = dynamic_cast<UnlockedMapMarker*>(m_unlockedMapMarker.get())) sign->SetLevelsCount(marksToGetHere);
+  if (auto* sign = dynamic_cast<UnlockedMapMarker*>(m_unlockedMapMarker.get()))
+    sign->SetLevelsCount(marksToGetHere);
   if (!map.IsAreaLocked(*this)) return;
 
   if (m_unlockedMapMarker) m_unlockedMapMarker->Hide();

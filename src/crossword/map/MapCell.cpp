@@ -14,7 +14,8 @@ void MapCell::Populate(std::shared_ptr<CellData> cellData) {
   SetText(titleText, LocalizationManager::instance().GetPrefixedText("WorldName_", GetId()));
 
   auto& templates = TemplateManager::instance();
-  if (SceneObject* map = templates.AddChildTemplate(mapContainer.get(), templates.GetPrefixedTemplateName("WorldMap_", GetId())))
+  if (SceneObject* map = templates.AddChildTemplate(mapContainer.get(),
+                                                    templates.GetPrefixedTemplateName("WorldMap_", GetId())))
     m_map = map->GetComponent<Map>();
   if (m_map) m_map->Populate(data->world);
 

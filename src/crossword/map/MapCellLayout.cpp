@@ -21,7 +21,8 @@ Map* MapCellLayout::GetMap(int world) const {
 
 MapMarker* MapCellLayout::GetLocationMarker() const {
   for (const Ref<MapCell>& cell : GetCells())
-    if (cell && cell->GetMap() && cell->GetMap()->GetLocationMarker()) return cell->GetMap()->GetLocationMarker();
+    if (cell && cell->GetMap() && cell->GetMap()->GetLocationMarker())
+      return cell->GetMap()->GetLocationMarker();
   return nullptr;
 }
 
@@ -36,7 +37,8 @@ Routine MapCellLayout::TryAnimateProgress() {
   while (GetLocationMarker() && progression.GetMapPosition() < progression.GetPosition()) {
     const ProgressionPosition from = progression.GetMapPosition(), to = progression.GetNextPosition(from);
     if (!GetMarker(to)) {
-      Log::Warning("Cannot animate progress, World " + std::to_string(to.world) + " map lacks an area.", this);
+      Log::Warning("Cannot animate progress, World " + std::to_string(to.world) + " map lacks an area.",
+                   this);
       co_return;
     }
     progression.SetMapPosition(to, /*saveUser=*/true);
@@ -50,8 +52,11 @@ Routine MapCellLayout::Step(ProgressionPosition from, ProgressionPosition to) {
   const bool crossesWorlds = map != nextMap;
 
   // The marker stays on the lower map until it has arrived: that one is drawn over the next.
-  const auto placeOfCell = [this](int world) { return GetCell(std::to_string(world))->Place().LocalPosition(); };
-  const Vector2 goal = GetMarker(to)->Place().LocalPosition() + placeOfCell(to.world) - placeOfCell(from.world);
+  const auto placeOfCell = [this](int world) {
+    return GetCell(std::to_string(world))->Place().LocalPosition();
+  };
+  const Vector2 goal =
+      GetMarker(to)->Place().LocalPosition() + placeOfCell(to.world) - placeOfCell(from.world);
   co_await Map::MoveMarker(GetLocationMarker(), goal, crossesWorlds ? WORLD_CROSSING_TIME : STEP_TIME);
 
   if (crossesWorlds) map->HandLocationMarkerTo(*nextMap);

@@ -10,7 +10,8 @@ REGISTER_TYPE(MapFeatureButton)
 REGISTER_TYPE(MapFeatureBadge)
 
 void MapFeatureButton::OnFeatureButtonClick() {
-  if (auto* dialog = ViewManager::instance().StackDialog<MapDialog>(/*hideCurrentDialog=*/true)) dialog->Populate();
+  if (auto* dialog = ViewManager::instance().StackDialog<MapDialog>(/*hideCurrentDialog=*/true))
+    dialog->Populate();
   Quorvane::AnalyticsHelper::TrackNavActionEvent("HomeScreen", "MapFeatureButton", "", "clicked");
 }
 

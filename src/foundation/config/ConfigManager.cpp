@@ -14,7 +14,8 @@ static std::shared_ptr<TextAsset> FindDocument(const std::string& directory, con
 }
 
 /// None, with an error in the log, when it is unreadable.
-static std::shared_ptr<void> ReadOwnDocument(const Type& type, const Method& read, const TextAsset& document) {
+static std::shared_ptr<void> ReadOwnDocument(const Type& type, const Method& read,
+                                             const TextAsset& document) {
   try {
     const JsonDocument json(document.text);
     const JsonView root = json.Root();

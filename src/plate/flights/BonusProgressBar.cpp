@@ -18,7 +18,8 @@ static std::string FormatAsPercent(const ProgressBarBehaviour& bar) {
 }
 
 void BonusProgressBar::OnCreate() {
-  if (progressBarAnimator && Quorvane::QualitySettingsHelper::IsLowEndDevice()) progressBarAnimator->SetEnabled(false);
+  if (progressBarAnimator && Quorvane::QualitySettingsHelper::IsLowEndDevice())
+    progressBarAnimator->SetEnabled(false);
 }
 
 void BonusProgressBar::Populate(float decrementPerSecond) {

@@ -1,7 +1,7 @@
 #include "plate/flights/Doober.h"
 
-#include "content/pools/AssetPoolManager.h"
 #include "content/audio/AudioManager.h"
+#include "content/pools/AssetPoolManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "engine/drawing/Image.h"
@@ -30,7 +30,10 @@ void Doober::Fly(Vector2 from, Vector2 to, float startDelay, const Ref<SceneObje
   Place().SetLocalPosition(from);
   Place().SetRotation(scatter(options.initialRotation));
 
-  Tween::Rotate(Owner(), 0, options.tweenUpTime).SetEase(Ease::ExpoIn).SetDelay(options.tweenDelay).OnGameTime();
+  Tween::Rotate(Owner(), 0, options.tweenUpTime)
+      .SetEase(Ease::ExpoIn)
+      .SetDelay(options.tweenDelay)
+      .OnGameTime();
   const Vector2 burst{scatter(options.randomSpawnRange), scatter(options.randomSpawnRange)};
   Tween::MoveLocal(Owner(), from + burst, options.tweenToPositionTime).SetEase(Ease::CubicOut).OnGameTime();
   Tween::MoveLocal(Owner(), to, options.tweenUpTime)

@@ -1,7 +1,7 @@
 #include "plate/flights/DooberPanel.h"
 
-#include "content/pools/AssetPoolManager.h"
 #include "content/audio/AudioManager.h"
+#include "content/pools/AssetPoolManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/performance/QualitySettingsHelper.h"
 #include "foundation/scene/SceneObjectUtil.h"

@@ -11,7 +11,8 @@
 
 REGISTER_TYPE(UIFlyUp)
 
-UIFlyUp* UIFlyUp::CreateAndAttachBonus(SceneObject& parent, const Options& options, const std::string& templateName) {
+UIFlyUp* UIFlyUp::CreateAndAttachBonus(SceneObject& parent, const Options& options,
+                                       const std::string& templateName) {
   UIFlyUp* flyUp = Attach(parent, templateName);
   if (!flyUp) return nullptr;
   flyUp->Show(options);

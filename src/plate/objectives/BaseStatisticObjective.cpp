@@ -11,5 +11,7 @@ int BaseStatisticObjective::GetRequiredAmount() const {
 
 int BaseStatisticObjective::GetCurrentAmount() const {
   const std::string name = GetStatisticName();
-  return IsFieldSet(!name.empty(), "statisticName") ? StatisticManager::instance().GetStatisticValue(name, context) : 0;
+  return IsFieldSet(!name.empty(), "statisticName")
+             ? StatisticManager::instance().GetStatisticValue(name, context)
+             : 0;
 }

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
 #include "engine/core/Utf8.h"
+#include "foundation/config/ConfigManager.h"
 #include "plate/objectives/IStatisticObjectiveLettersEvaluator.h"
 
 REGISTER_TYPE(LetterSetsConfig)
@@ -41,7 +41,8 @@ int GetLetterSetUsageCount(const std::string& word, const std::string& letterSet
   if (letterSet.empty()) return Refuse<int>("Cannot get count of letters used; letterSet is not set for ");
 
   const std::string letters = ToUpper(letterSet);
-  return int(std::ranges::count_if(ToUpper(word), [&](char letter) { return letters.find(letter) != letters.npos; }));
+  return int(std::ranges::count_if(ToUpper(word),
+                                   [&](char letter) { return letters.find(letter) != letters.npos; }));
 }
 
 bool HasMatchingPattern(const std::string& word, const std::string& pattern, const std::string& compareType) {

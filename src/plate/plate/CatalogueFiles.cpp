@@ -72,8 +72,8 @@ void WordFile::ReadDocument(const JsonView& json) {
 
 std::shared_ptr<const PlateFile> PlateFile::Load(int plateSize, int number) {
   return LoadNumbered<PlateFile>(
-      "config/plates", GeneratorToolUtil::GetPlatesConfigFilename(plateSize, number, /*includeExtension=*/false),
-      number);
+      "config/plates",
+      GeneratorToolUtil::GetPlatesConfigFilename(plateSize, number, /*includeExtension=*/false), number);
 }
 
 void PlateFile::ReadDocument(const JsonView& json) {

@@ -13,7 +13,8 @@ void EconomyAnalyticsEvent::PackData() {
   AddData("type", AsField(type));
   AddData("context_of_offer", AsField(context));
   for (const auto& [name, before] : m_resourcesSnapshot)
-    if (before != 0) AddResourceChange(data, name, int64_t(ResourceManager::instance().GetResourceAmount(name)) - before);
+    if (before != 0)
+      AddResourceChange(data, name, int64_t(ResourceManager::instance().GetResourceAmount(name)) - before);
 }
 
 void AddResourceChange(ValueMap& fields, const std::string& resourceName, int64_t change) {

@@ -79,7 +79,8 @@ std::string CalculatePercent(size_t num, size_t den, std::string_view color) {
 
 std::string GetDictionaryAsString(const std::map<int, int>& map, bool keysAsString) {
   std::vector<std::string> pairs;
-  for (const auto& [key, value] : map) pairs.push_back(fmt::format("{0}{1}{0}: {2}", keysAsString ? "\"" : "", key, value));
+  for (const auto& [key, value] : map)
+    pairs.push_back(fmt::format("{0}{1}{0}: {2}", keysAsString ? "\"" : "", key, value));
   return fmt::format("{{{}}}", fmt::join(pairs, ", "));
 }
 

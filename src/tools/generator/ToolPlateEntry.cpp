@@ -5,7 +5,8 @@
 #include "engine/core/Log.h"
 #include "plate/plate/AlphaWordManager.h"
 
-ToolPlateEntry::ToolPlateEntry(const ToolWordEntry& word) : letters(word.word), lettersHashed(word.wordHashed) {}
+ToolPlateEntry::ToolPlateEntry(const ToolWordEntry& word)
+    : letters(word.word), lettersHashed(word.wordHashed) {}
 
 void ToolPlateEntry::SetWords(ToolWordEntries words) {
   m_words = std::move(words);

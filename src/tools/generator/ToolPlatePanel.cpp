@@ -60,8 +60,9 @@ Routine ToolPlatePanel::GeneratePlates(int plateSize) {
   std::unordered_set<std::string> usedHashes;
   int rejected = 0;
   const auto showStatus = [&](std::string_view ending) {
-    GetTool().DisplayStatusText(fmt::format("{}\nProcessing {} words...\nGenerated {} plates.\nRejected {} plates.{}",
-                                            title, candidates.size(), accepted.size(), rejected, ending));
+    GetTool().DisplayStatusText(
+        fmt::format("{}\nProcessing {} words...\nGenerated {} plates.\nRejected {} plates.{}", title,
+                    candidates.size(), accepted.size(), rejected, ending));
   };
 
   showStatus("");
@@ -95,8 +96,8 @@ void ToolPlatePanel::SavePlates(int plateSize, const std::vector<ToolPlateEntry>
   });
 
   for (size_t next = 0; next < generatedPlates.size();) {
-    std::string text =
-        fmt::format("[\t/** {} generated plates, {} rejected plates */\n", generatedPlates.size(), rejectedPlates);
+    std::string text = fmt::format("[\t/** {} generated plates, {} rejected plates */\n",
+                                   generatedPlates.size(), rejectedPlates);
     const auto isFull = [&, first = next] {
       return useEntryLimit ? next - first >= ENTRY_LIMIT_PER_FILE : text.size() >= files.SIZE_LIMIT_PER_FILE;
     };
@@ -115,7 +116,8 @@ void ToolPlatePanel::OnGenerateAllPlatesClicked() {
 
 void ToolPlatePanel::OnInputPlateSizeChanged() {
   const int plateSize = PlateGeneratorTool::GetInputFieldIntValue(inputPlateSize);
-  if (!IsPlateSize(plateSize)) return GetTool().DisplayStatusText("Plate size is invalid!", PlateGeneratorTool::RED);
+  if (!IsPlateSize(plateSize))
+    return GetTool().DisplayStatusText("Plate size is invalid!", PlateGeneratorTool::RED);
   GetTool().Perform(GeneratePlates(plateSize));
 }
 

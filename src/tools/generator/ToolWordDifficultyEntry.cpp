@@ -11,7 +11,8 @@ ToolWordDifficultyEntry::ToolWordDifficultyEntry(std::string word, double diffic
 
 ToolWordDifficultyEntry::ToolWordDifficultyEntry(std::string word, double frequency, Curve curve)
     : word(std::move(word)) {
-  const auto lower = std::ranges::find_if(curve, [&](const auto& node) { return node.frequency <= frequency; });
+  const auto lower =
+      std::ranges::find_if(curve, [&](const auto& node) { return node.frequency <= frequency; });
   if (lower == curve.begin() || lower == curve.end()) return;
 
   const auto upper = lower - 1;

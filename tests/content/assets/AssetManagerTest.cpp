@@ -9,9 +9,7 @@
 
 class AssetLookup : public testing::Test {
  protected:
-  AssetLookup() {
-    stage.Provide("data/config/ShopConfig.json", "built in");
-  }
+  AssetLookup() { stage.Provide("data/config/ShopConfig.json", "built in"); }
 
   std::string Text(const std::string& path = "data/config/ShopConfig") {
     const auto asset = assets.LoadAsset<TextAsset>(path);

@@ -18,7 +18,8 @@ class RewardChest : public testing::Test {
   RewardChestFeatureButton& ShowButtonAt(int stars) {
     ViewManager::instance().CloseAllDialogs(false);
     Progress::GoToStars(stars);
-    auto& button = Template<RewardChestFeatureButton>("RewardChestFeatureButton").Copy(&stage.Find("ScreenPanel"));
+    auto& button =
+        Template<RewardChestFeatureButton>("RewardChestFeatureButton").Copy(&stage.Find("ScreenPanel"));
     button.Refresh();
     return button;
   }

@@ -1,5 +1,4 @@
 #include "crossword/grid/CrossGridGenerator.h"
-
 #include "crossword/grid/GridText.h"
 #include "stage/Expect.h"
 

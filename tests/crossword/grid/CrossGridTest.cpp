@@ -1,5 +1,4 @@
 #include "crossword/grid/CrossGrid.h"
-
 #include "crossword/grid/GridText.h"
 #include "crossword/level/CrossLevelConfig.h"
 #include "engine/core/Json.h"
@@ -29,7 +28,8 @@ TEST(CrossGrid, HasSixCellsMoreThanItsLevelEachWay) {
   const CrossGrid grid(10, 8);
   EXPECT_TRUE(grid.Contains({15, 13}));
   EXPECT_TRUE(grid.IsCellWithinConfigSize({9, 7}));
-  for (const CrossCell cell : {CrossCell{16, 0}, {0, 14}, {-1, 0}, {0, -1}}) EXPECT_FALSE(grid.Contains(cell));
+  for (const CrossCell cell : {CrossCell{16, 0}, {0, 14}, {-1, 0}, {0, -1}})
+    EXPECT_FALSE(grid.Contains(cell));
   for (const CrossCell cell : {CrossCell{10, 0}, {0, 8}}) EXPECT_FALSE(grid.IsCellWithinConfigSize(cell));
   EXPECT_EQ(CrossGrid(2'000'000'000, -5).GetWidth(), CrossLevelConfig::MAX_SIZE);
 }
@@ -45,7 +45,8 @@ TEST(CrossGrid, CrossingWordsShareACell) {
 }
 
 TEST(CrossGrid, LeavesOutWhatHasNoPlaceAndCutsWordsAtTheEdge) {
-  const CrossGrid grid(*LevelWith(R"(null, { "word": "ONE" }, { "head": { "cellId": "0000", "direction": "Down" } },
+  const CrossGrid grid(
+      *LevelWith(R"(null, { "word": "ONE" }, { "head": { "cellId": "0000", "direction": "Down" } },
     { "word": "TEN", "head": { "cellId": "1000", "direction": "Down" } },
     { "word": "NET", "head": { "cellId": "", "direction": "Down" } },
     { "word": "STONE", "head": { "cellId": "0D00", "direction": "Right" } })"));

@@ -1,6 +1,5 @@
-#include "crossword/level/CrossLevelModel.h"
-
 #include "crossword/level/CrossLevelConfig.h"
+#include "crossword/level/CrossLevelModel.h"
 #include "engine/core/Json.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
@@ -32,12 +31,16 @@ TEST(CrossLevelModel, ResumesOnlyWhatIsWholeAndUnfinished) {
       {"a gap among the words", [](auto& model) { model.levelConfig->objectiveWords[1] = nullptr; }},
       {"a huge grid", [](auto& model) { model.levelConfig->height = 41; }},
       {"no grid", [](auto& model) { model.levelConfig->width = 0; }},
-      {"a word beside the grid", [](auto& model) { model.levelConfig->objectiveWords[1]->head->cellId = "7F00"; }},
+      {"a word beside the grid",
+       [](auto& model) { model.levelConfig->objectiveWords[1]->head->cellId = "7F00"; }},
       {"a plate that is gone", [](auto& model) { model.levelConfig->plate = "QQQQ"; }},
       {"a foreign word to find", [](auto& model) { model.levelConfig->objectiveWords[1]->word = "OWL"; }},
       {"a foreign word found", [](auto& model) { model.spelledWords->push_back("OWL"); }},
       {"an empty extra word", [](auto& model) { model.spelledExtraWords->push_back(""); }},
-      {"all words found", [](auto& model) { *model.spelledWords = {"STAR", "ART", "RAT"}; }},
+      {"all words found",
+       [](auto& model) {
+         *model.spelledWords = {"STAR", "ART", "RAT"};
+       }},
   };
   for (const auto& [what, damage] : damages) {
     const auto model = SavedLevel();
@@ -62,14 +65,16 @@ TEST(CrossLevelModel, ComesBackFromTheSaveAsItWas) {
   EXPECT_EQ(WriteJson(*ReadJson<CrossLevelModel>(text)), text);
   EXPECT_THAT(text, HasSubstr(R"("version":3)"));
   EXPECT_THAT(text, HasSubstr(R"("direction":"Down")"));
-  for (const char* member : {"score", "spellStreak", "hintingWord"}) EXPECT_THAT(text, Not(HasSubstr(member)));
+  for (const char* member : {"score", "spellStreak", "hintingWord"})
+    EXPECT_THAT(text, Not(HasSubstr(member)));
 }
 
 TEST(RankLevelConfig, EqualThresholdsCountOnceAndALeadingZeroNever) {
   const struct {
     std::vector<int> ranks;
     int score, rank;
-  } cases[] = {{{100, 200, 300}, 250, 2}, {{100, 100, 300}, 150, 1}, {{0, 50}, 10, 0}, {{6, 9, 5}, 7, 2}, {{}, 9, 0}};
+  } cases[] = {
+      {{100, 200, 300}, 250, 2}, {{100, 100, 300}, 150, 1}, {{0, 50}, 10, 0}, {{6, 9, 5}, 7, 2}, {{}, 9, 0}};
   RankLevelConfig level;
   for (const auto& [ranks, score, rank] : cases) {
     level.ranks = ranks;

@@ -1,7 +1,6 @@
-#include "crossword/level/ProgressionManager.h"
-
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/Progress.h"
+#include "crossword/level/ProgressionManager.h"
 #include "crossword/level/ProgressionModel.h"
 #include "crossword/level/ProgressionPrerequisites.h"
 #include "economy/rewards/IReward.h"
@@ -27,14 +26,17 @@ class ShortProgression : public testing::Test {
 
   static void Put(Position position, int marks) {
     ProgressionModel& model = *Progression().GetProgression();
-    std::tie(model.world, model.scene, model.stage) = std::tie(position.world, position.scene, position.stage);
+    std::tie(model.world, model.scene, model.stage) =
+        std::tie(position.world, position.scene, position.stage);
     model.marks = marks;
     model.revealStage = false;
   }
 
   /// From its class without "Progression" and "Prerequisite", and its members.
-  static std::shared_ptr<BaseValidatablePrerequisite> Condition(const std::string& kind, const std::string& members) {
-    return ReadJson<BaseValidatablePrerequisite>(R"({ "$type": "Progression)" + kind + R"(Prerequisite", )" + members + "}");
+  static std::shared_ptr<BaseValidatablePrerequisite> Condition(const std::string& kind,
+                                                                const std::string& members) {
+    return ReadJson<BaseValidatablePrerequisite>(R"({ "$type": "Progression)" + kind + R"(Prerequisite", )" +
+                                                 members + "}");
   }
 
   Stage stage;
@@ -47,9 +49,9 @@ TEST_F(ShortProgression, MarksCarryOverStagesScenesAndWorlds) {
     Position to;
     int left, applied, total;
   } cases[] = {
-      {{1, 1, 1}, 0, 2, {1, 1, 1}, 2, 2, 2},   {{1, 1, 1}, 2, 1, {1, 1, 2}, 0, 1, 3},
-      {{1, 1, 1}, 2, 3, {1, 1, 2}, 2, 3, 5},   {{1, 1, 2}, 2, 9, {2, 1, 1}, 3, 9, 14},
-      {{2, 1, 1}, 2, 3, {2, 1, 1}, 4, 2, 15},  {{2, 1, 1}, 4, 1, {2, 1, 1}, 4, 0, 15},
+      {{1, 1, 1}, 0, 2, {1, 1, 1}, 2, 2, 2},         {{1, 1, 1}, 2, 1, {1, 1, 2}, 0, 1, 3},
+      {{1, 1, 1}, 2, 3, {1, 1, 2}, 2, 3, 5},         {{1, 1, 2}, 2, 9, {2, 1, 1}, 3, 9, 14},
+      {{2, 1, 1}, 2, 3, {2, 1, 1}, 4, 2, 15},        {{2, 1, 1}, 4, 1, {2, 1, 1}, 4, 0, 15},
       {{1, 1, 1}, 1, INT_MAX, {2, 1, 1}, 4, 14, 15},
   };
   for (const auto& [from, held, added, to, left, applied, total] : cases) {
@@ -71,8 +73,11 @@ TEST_F(ShortProgression, ASaveFromAnotherDocumentIsBroughtWithinThisOne) {
     int marks;
     Position sane;
     int saneMarks;
-  } cases[] = {{{1, 1, 1}, 3, {1, 1, 2}, 0}, {{1, 1, 2}, 9, {2, 1, 1}, 1}, {{1, 9, 9}, 1, {1, 2, 1}, 1},
-               {{7, 7, 7}, 99, {2, 1, 1}, 4}, {{0, -1, 0}, -5, {1, 1, 1}, 0}};
+  } cases[] = {{{1, 1, 1}, 3, {1, 1, 2}, 0},
+               {{1, 1, 2}, 9, {2, 1, 1}, 1},
+               {{1, 9, 9}, 1, {1, 2, 1}, 1},
+               {{7, 7, 7}, 99, {2, 1, 1}, 4},
+               {{0, -1, 0}, -5, {1, 1, 1}, 0}};
   for (const auto& [saved, marks, sane, saneMarks] : cases) {
     Put(saved, marks);
     Progression().SanitizeProgression();
@@ -96,8 +101,9 @@ TEST_F(ShortProgression, ValuesOutOfRangeAreRefused) {
 
   EXPECT_EQ(Progression().GetDifficulty(), 0.9f);
   EXPECT_EQ(Progression().GetMapStage(), 1);
-  for (const char* line : {"Cannot set difficulty; value is invalid.", "Cannot set map stage; value is invalid.",
-                           "Cannot add marks; marksToAdd is invalid.", "Cannot get marks; stage is out of range 3."})
+  for (const char* line :
+       {"Cannot set difficulty; value is invalid.", "Cannot set map stage; value is invalid.",
+        "Cannot add marks; marksToAdd is invalid.", "Cannot get marks; stage is out of range 3."})
     EXPECT_TRUE(HasLogged(line)) << line;
 
   Progression().IncrementDifficulty(0.3f, false);
@@ -152,9 +158,11 @@ TEST(ProgressionData, EveryStageHasLevelsAndEveryChestTheSameReward) {
   const auto& progression = ProgressionManager::instance();
 
   int stages = 0;
-  for (Position at; progression.IsValidProgressionLevel(at.world, at.scene, at.stage); at = progression.GetNextPosition(at)) {
+  for (Position at; progression.IsValidProgressionLevel(at.world, at.scene, at.stage);
+       at = progression.GetNextPosition(at)) {
     ++stages;
-    EXPECT_TRUE(CrossLevelManager::instance().levelsDifficultyConfig->GetStageDifficultyConfig(at.world, at.scene, at.stage))
+    EXPECT_TRUE(CrossLevelManager::instance().levelsDifficultyConfig->GetStageDifficultyConfig(
+        at.world, at.scene, at.stage))
         << "stage " << stages;
   }
   EXPECT_EQ(stages, 48);

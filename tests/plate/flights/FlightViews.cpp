@@ -7,7 +7,8 @@
 
 static const StageView g_doobers("DooberPanel", [](Stage& stage) {
   PlateOnStage plate(stage);
-  ViewManager::instance().AddDoobers("Resource_Premium", Sprite::Load("GemBlue"), 25, &plate.panel.Owner(), nullptr);
+  ViewManager::instance().AddDoobers("Resource_Premium", Sprite::Load("GemBlue"), 25, &plate.panel.Owner(),
+                                     nullptr);
   stage.Wait(0.75f);
 });
 

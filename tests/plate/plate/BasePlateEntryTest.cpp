@@ -1,7 +1,6 @@
-#include "plate/plate/BasePlateEntry.h"
-
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/AlphaWordManager.h"
+#include "plate/plate/BasePlateEntry.h"
 #include "stage/Expect.h"
 #include "stage/Services.h"
 
@@ -26,8 +25,8 @@ struct PlateModel : testing::Test {
     PlayThrough(stage, AlphaWordManager::instance(), AlphaWordManager::instance().PreInitialize());
     plate.minSpellLength = 3;
     plate.maxSpellLength = 4;
-    plate.PopulatePlate(
-        std::make_shared<AlphaPlateConfig>("APPLE", AlphaPlateConfig::Words{"PA", "APP", "PALE", "APPLE", "lap"}));
+    plate.PopulatePlate(std::make_shared<AlphaPlateConfig>(
+        "APPLE", AlphaPlateConfig::Words{"PA", "APP", "PALE", "APPLE", "lap"}));
   }
 
   std::shared_ptr<AlphaEntry> Letter(char letter, int skipping = 0) const {
@@ -46,8 +45,9 @@ struct PlateModel : testing::Test {
 }  // namespace
 
 TEST_F(PlateModel, AWordCountsWhenItIsAnUnusedOneOfThePlateWithinBothLengths) {
-  const std::pair<const char*, bool> cases[] = {{"APP", true},    {"PALE", true},  {"PA", false}, {"APPLE", false},
-                                                {"LEAP", false}, {"LAP", false}, {"", false}};
+  const std::pair<const char*, bool> cases[] = {{"APP", true},    {"PALE", true},  {"PA", false},
+                                                {"APPLE", false}, {"LEAP", false}, {"LAP", false},
+                                                {"", false}};
   for (const auto& [word, isValid] : cases) {
     plate.SetSpelledWord(word);
     EXPECT_EQ(plate.IsSpelledWordValid(), isValid) << word;

@@ -32,7 +32,8 @@ struct Catalogues : ShippedCatalogues {
     SetWords(1, R"({ /** a comment */ "TEA": 0.3, "ATE": 0.2, "EAT": 0.2, "AT": 0.1, })");
     SetWords(2, R"({ "ANT": 0.1, "AN": 0.4, "SKY": 0.15 })");
     SetWords(3, "{}");
-    SetPlates(3, 1, R"([{ "l": "TEA", "w": ["TEA", "AT", "ATE", "EAT", "ETA"] }, { "l": "SKY", "w": ["SKY"] }])");
+    SetPlates(3, 1,
+              R"([{ "l": "TEA", "w": ["TEA", "AT", "ATE", "EAT", "ETA"] }, { "l": "SKY", "w": ["SKY"] }])");
     SetPlates(3, 2, R"([{ "l": "ANT", "w": ["AN", "ANT"], "note": 1 }])");
     SetPlates(4, 1, R"([{ "l": "NEAT", "w": ["AN", "TEA", "NEAT"] }])");
     for (const int size : {5, 6, 7}) SetPlates(size, 1, "[]");
@@ -64,11 +65,13 @@ TEST_F(Catalogues, ASeriesEndsAtItsFirstGapAndAnUnknownWordIsTheHardest) {
 }
 
 TEST_F(Catalogues, PointsTakeTheColourOfTheLargestThresholdNotAboveThem) {
-  stage.Provide("data/config/AlphaWordsConfig.json", R"({ "letterPoints": { "A": 1, "B": 3 }, "textColorsForPoints":
+  stage.Provide("data/config/AlphaWordsConfig.json",
+                R"({ "letterPoints": { "A": 1, "B": 3 }, "textColorsForPoints":
     { "10": "#0000ff", "5": "#ff0000", "-3": "#00ff00", "7": "#00000000", "8": "no colour" } })");
   Load();
   const std::pair<int, const char*> cases[] = {{4, "white"}, {5, "#ff0000"}, {9, "#ff0000"}, {12, "#0000ff"}};
-  for (const auto& [points, color] : cases) EXPECT_EQ(words.GetPointsTextColor(points), ParseColor(color)) << points;
+  for (const auto& [points, color] : cases)
+    EXPECT_EQ(words.GetPointsTextColor(points), ParseColor(color)) << points;
   EXPECT_EQ(CountLogged("Unable to parse color for plate score "), 2);
   EXPECT_EQ(words.GetWordPoints("ABCa"), 4);
 }
@@ -134,10 +137,11 @@ TEST_F(Catalogues, TheSearchFindsTheLastPlateThatIsEasyEnough) {
   const struct {
     float difficulty;
     int start, end, found;
-  } cases[] = {{0.25f, 0, 4, 1}, {0.05f, 0, 4, 0}, {0.6f, 0, 4, 4},  {0.4f, 0, 4, 3},
+  } cases[] = {{0.25f, 0, 4, 1}, {0.05f, 0, 4, 0}, {0.6f, 0, 4, 4}, {0.4f, 0, 4, 3},
                {0.6f, 0, 0, 0},  {0.05f, 2, 4, 2}, {0.6f, 0, 5, -1}};
   for (const auto& [difficulty, start, end, found] : cases)
-    EXPECT_EQ(AlphaPlateManager::FindMaxDifficultyIndexInList(list, difficulty, 2, start, end), found) << difficulty;
+    EXPECT_EQ(AlphaPlateManager::FindMaxDifficultyIndexInList(list, difficulty, 2, start, end), found)
+        << difficulty;
   EXPECT_EQ(AlphaPlateManager::FindMaxDifficultyIndexInList({}, 0.5f, 2, 0, -1), -1);
 }
 
@@ -169,13 +173,17 @@ TEST_F(Catalogues, ARepeatedPlateAndOneWithoutWordsAreKeptWithAWarning) {
 
 TEST_F(Catalogues, EntriesWithOtherCharactersAreLeftOutWithOneLineForEachFile) {
   SetWords(1, R"({ "TEA": 0.3, "CAFÉ": 0.2, "tea": 0.2, "AT": "easy", "": 0.1, "EAT": 0.2 })");
-  SetPlates(4, 1, R"([{ "l": "NEAT", "w": ["NEAT"] }, { "l": "CAFE", "w": ["ACE", "CAFÉ"] }, { "l": "A-OK", "w": [] },
+  SetPlates(
+      4, 1,
+      R"([{ "l": "NEAT", "w": ["NEAT"] }, { "l": "CAFE", "w": ["ACE", "CAFÉ"] }, { "l": "A-OK", "w": [] },
                       null, { "w": ["OWL"] }, { "l": "OWLS", "w": "OWL" }, { "l": "TEAM", "w": ["TEA"] }])");
   ExpectError("Left out 4 of the entries of config words_1, first CAFÉ: expected only the letters A to Z");
-  ExpectError("Left out 5 of the entries of config 4_letter_plates_1, first [1].w[1]: expected only the letters");
+  ExpectError(
+      "Left out 5 of the entries of config 4_letter_plates_1, first [1].w[1]: expected only the letters");
   Load();
   EXPECT_EQ(CountLogged("error"), 2);
-  EXPECT_TRUE(words.HasWordDifficulty("EAT") && words.HasWordDifficulty("SKY") && !words.HasWordDifficulty("tea"));
+  EXPECT_TRUE(words.HasWordDifficulty("EAT") && words.HasWordDifficulty("SKY") &&
+              !words.HasWordDifficulty("tea"));
   EXPECT_THAT(LettersOf(plates.GetPlates("Size_4")), ElementsAre("NEAT", "TEAM"));
 }
 
@@ -219,13 +227,15 @@ TEST_F(ShippedCatalogues, AcceptRareWordsButAskOnlyForFamiliarOnes) {
 
   const auto isAsked = [](const auto& entry) { return entry.second <= HARDEST_ASKED; };
   EXPECT_GE(std::ranges::count_if(words.wordDifficulties(), isAsked), 11800);
-  for (const char letter : std::string_view("ABCDEFGHIJKLMNOPQRSTUVWXYZ")) EXPECT_GT(words.GetLetterPoints(letter), 0);
+  for (const char letter : std::string_view("ABCDEFGHIJKLMNOPQRSTUVWXYZ"))
+    EXPECT_GT(words.GetLetterPoints(letter), 0);
 }
 
 TEST_F(ShippedCatalogues, HoldThousandsOfPlatesWithAWordOfEveryLength) {
   Load();
   EXPECT_EQ(CountLogged("warning"), 0);
-  for (const auto& [size, least] : std::map<int, size_t>{{3, 614}, {4, 1089}, {5, 1828}, {6, 2685}, {7, 2916}}) {
+  for (const auto& [size, least] :
+       std::map<int, size_t>{{3, 614}, {4, 1089}, {5, 1828}, {6, 2685}, {7, 2916}}) {
     const size_t count = plates.GetPlates(AlphaPlateManager::GetSizeKey(size))->size();
     EXPECT_GE(count, least) << size;
     for (int length = 2; size > 3 && length <= size; ++length)

@@ -8,7 +8,8 @@ PlateOnStage::PlateOnStage(Stage& stage)
     : screen(PracticeLevelScreen::Open(stage)), panel(stage.WaitFor<PlateTilePanel>()), m_stage(stage) {}
 
 void PlateOnStage::Deal(const std::string& letters) {
-  screen.plateEntry().PopulatePlate(std::make_shared<AlphaPlateConfig>(letters, AlphaPlateConfig::Words{letters}));
+  screen.plateEntry().PopulatePlate(
+      std::make_shared<AlphaPlateConfig>(letters, AlphaPlateConfig::Words{letters}));
   screen.plateEntry().maxSpellLength = int(letters.size());
   panel.PopulateTiles(/*toggleShuffleButton=*/true);
   m_stage.Wait(0.35f);
@@ -23,7 +24,8 @@ std::string PlateOnStage::Letters(const std::vector<int>& indices) const {
 Vector2 PlateOnStage::Point(int index, float outwards) const {
   const Placement& tile = Tile(index).Place();
   const Vector2 middle = tile.LocalPosition();
-  return panel.tilesContainer->placement.ToWorld(middle + middle / middle.Length() * outwards * tile.Size().x);
+  return panel.tilesContainer->placement.ToWorld(middle +
+                                                 middle / middle.Length() * outwards * tile.Size().x);
 }
 
 std::string PlateOnStage::Selected() const {
@@ -39,6 +41,9 @@ static void ShowSwipe(Stage& stage, const std::string& letters, const std::strin
   if (!word.empty()) Swipe(stage, word).Enter(plate.panel.Place().ToWorld({50, 30})).Wait(0.4f);
 }
 
-static const StageView g_small("PlateTilePanel_Three", [](Stage& stage) { ShowSwipe(stage, "OWL", "", false); });
-static const StageView g_middle("PlateTilePanel", [](Stage& stage) { ShowSwipe(stage, "STONE", "TON", false); });
-static const StageView g_large("PlateTilePanel_Seven", [](Stage& stage) { ShowSwipe(stage, "MAWKISH", "WHIMS", true); });
+static const StageView g_small("PlateTilePanel_Three",
+                               [](Stage& stage) { ShowSwipe(stage, "OWL", "", false); });
+static const StageView g_middle("PlateTilePanel",
+                                [](Stage& stage) { ShowSwipe(stage, "STONE", "TON", false); });
+static const StageView g_large("PlateTilePanel_Seven",
+                               [](Stage& stage) { ShowSwipe(stage, "MAWKISH", "WHIMS", true); });

@@ -17,14 +17,16 @@
 
 namespace {
 
-/// Letters and gifts are worth one league point each and cards one clover, which nothing else pays here. So in
-/// whatever save is loaded, the balances must be what its claims and its cards add up to.
+/// Letters and gifts are worth one league point each and cards one clover, which nothing else pays here. So
+/// in whatever save is loaded, the balances must be what its claims and its cards add up to.
 class Prizes : public Pursuit {
  public:
   void Prepare(const Player& player) override {
-    const char* loot = R"({ "odds": 1, "loot": { "$type": "ResourceLoot", "resourceName": "CharacterClover", "amount": 1 } })";
-    player.stage.Provide("data/config/LootsConfig.json",
-                         fmt::format(R"({{ "lootTables": [{{ "name": "Card", "lootOdds": [{0}, {0}] }}] }})", loot));
+    const char* loot =
+        R"({ "odds": 1, "loot": { "$type": "ResourceLoot", "resourceName": "CharacterClover", "amount": 1 } })";
+    player.stage.Provide(
+        "data/config/LootsConfig.json",
+        fmt::format(R"({{ "lootTables": [{{ "name": "Card", "lootOdds": [{0}, {0}] }}] }})", loot));
     player.stage.Provide("data/config/DailyScratchConfig.json", R"({ "openPeriod": 7200, "closePeriod": 2,
       "lootTableNames": ["Card"], "interstitialPrereqs": [{ "$type": "DisabledPrerequisite" }] })");
   }
@@ -49,7 +51,9 @@ class Prizes : public Pursuit {
   }
 
   void Audit(const Player& player) override { CheckBalances(player); }
-  std::vector<std::string> Judge(const std::string& diaries) const override { return {}; }  // "wrong" is a fault
+  std::vector<std::string> Judge(const std::string& diaries) const override {
+    return {};
+  }  // "wrong" is a fault
 
  private:
   static void SendLetter() {
@@ -64,8 +68,9 @@ class Prizes : public Pursuit {
       const std::string text = store.UserData(account)["adminInbox"].Value;
       const Value inbox = ReadJsonValue(text.empty() ? R"({"inboxItems":[]})" : text);
       ValueList gifts = *inbox["inboxItems"].List();
-      gifts.push_back(ValueMap{{"reward", ValueMap{{"$type", "ResourceReward"}, {"resourceName", "LeaguePoint"}, {"amount", 1}}},
-                               {"awardTimestamp", player.life * 1000 + ++m_gifts}});
+      gifts.push_back(ValueMap{
+          {"reward", ValueMap{{"$type", "ResourceReward"}, {"resourceName", "LeaguePoint"}, {"amount", 1}}},
+          {"awardTimestamp", player.life * 1000 + ++m_gifts}});
       store.UpdateUserData(account, {{"adminInbox", WriteJson(Value(ValueMap{{"inboxItems", gifts}}))}});
     } catch (const DatabaseError& error) {
       if (!error.isBusy) throw;  // another device has the file
@@ -80,7 +85,8 @@ class Prizes : public Pursuit {
     if (const int points = AmountOf("LeaguePoint"); points != claims)
       player.note(fmt::format("wrong {} points for {} claims", points, claims));
 
-    const int cards = StatisticManager::instance().GetStatisticValue("DailyScratcherCompleted", StatisticContext::Game);
+    const int cards =
+        StatisticManager::instance().GetStatisticValue("DailyScratcherCompleted", StatisticContext::Game);
     if (const int clovers = AmountOf("CharacterClover"); clovers != cards)
       player.note(fmt::format("wrong {} clovers for {} cards", clovers, cards));
   }

@@ -1,5 +1,3 @@
-#include "tools/generator/PlateGeneratorTool.h"
-
 #include <filesystem>
 
 #include "engine/system/App.h"
@@ -10,6 +8,7 @@
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "tools/generator/GeneratorToolUtil.h"
+#include "tools/generator/PlateGeneratorTool.h"
 #include "tools/generator/ToolPlatePanel.h"
 #include "tools/generator/ToolWordPanel.h"
 
@@ -32,8 +31,11 @@ struct Generator : testing::Test {
     App::SetParameter("config", folder.path + "/config");
     folder.Write("words_swear_jar.txt", "darn\nDARN\nx\n");
     folder.Write("words_not_fun.txt", "la\n");
-    folder.Write(MASTER_LIST, "leap\r\n pale \npeal\npa\nlap\nla\ndarn\nit's\nabsolute\nsky\ninch\nchin\nin\nplea\n \nape\n");
-    folder.Write("difficulty_scowl.txt", "LEAP,3.5\nPALE 2\nPA,1\nLAP,1\nINCH,2\nCHIN,2\nsky,1\nno such pair,1\n");
+    folder.Write(
+        MASTER_LIST,
+        "leap\r\n pale \npeal\npa\nlap\nla\ndarn\nit's\nabsolute\nsky\ninch\nchin\nin\nplea\n \nape\n");
+    folder.Write("difficulty_scowl.txt",
+                 "LEAP,3.5\nPALE 2\nPA,1\nLAP,1\nINCH,2\nCHIN,2\nsky,1\nno such pair,1\n");
   }
 
   void Open() {
@@ -57,7 +59,9 @@ struct Generator : testing::Test {
   }
 
   const std::string& Status() const { return tool->statusText->GetText(); }
-  std::string Read(const std::string& file) const { return Files::Read(folder.path + '/' + file).value_or("missing"); }
+  std::string Read(const std::string& file) const {
+    return Files::Read(folder.path + '/' + file).value_or("missing");
+  }
 };
 
 }  // namespace
@@ -78,7 +82,10 @@ TEST(GeneratorToolUtil, ASignatureCountsEachLetter) {
 TEST_F(Generator, WordFilesHoldTheMasterListWithListedOrEstimatedDifficulties) {
   Open();
   EXPECT_THAT(Status(), HasSubstr("Loaded 1 swear words.\n\nLoaded 1 not fun words."));
-  EXPECT_THAT(Status(), EndsWith("(60%)</color> of all words have a predetermined difficulty.\nCreated 10 word entries.\n\nReady!"));
+  EXPECT_THAT(
+      Status(),
+      EndsWith(
+          "(60%)</color> of all words have a predetermined difficulty.\nCreated 10 word entries.\n\nReady!"));
 
   Run("SaveWordsButton");
   EXPECT_EQ(Read("config/words/words_1.json"), R"({
@@ -104,9 +111,11 @@ TEST_F(Generator, WordFilesHoldTheMasterListWithListedOrEstimatedDifficulties) {
 
 TEST_F(Generator, LongListsAreSplitAndAShorterRunLeavesNoStaleFile) {
   std::string words;
-  for (int i = 0; i < 6000; ++i) words += {char('a' + i % 26), char('a' + i / 26 % 26), char('a' + i / 676), '\n'};
+  for (int i = 0; i < 6000; ++i)
+    words += {char('a' + i % 26), char('a' + i / 26 % 26), char('a' + i / 676), '\n'};
   folder.Write(MASTER_LIST, words);
-  for (const char* stale : {"words/words_3", "words/words_4", "plates/3_letter_plates_2", "plates/5_letter_plates_1"})
+  for (const char* stale :
+       {"words/words_3", "words/words_4", "plates/3_letter_plates_2", "plates/5_letter_plates_1"})
     folder.Write("config/" + std::string(stale) + ".json", "stale");
   Open();
 
@@ -121,7 +130,8 @@ TEST_F(Generator, LongListsAreSplitAndAShorterRunLeavesNoStaleFile) {
 
   ToolPlatePanel::SavePlates(3, {ToolPlateEntry(ToolWordEntry("OWL"))}, 0, /*useEntryLimit=*/true);
   Submit("PlateSizeInput", "5");
-  EXPECT_EQ(Read("config/plates/3_letter_plates_2.json") + Read("config/plates/5_letter_plates_1.json"), "missingmissing");
+  EXPECT_EQ(Read("config/plates/3_letter_plates_2.json") + Read("config/plates/5_letter_plates_1.json"),
+            "missingmissing");
 }
 
 // --- difficulty lists
@@ -143,12 +153,15 @@ TEST_F(Generator, FrequenciesArePlacedOnTheirCurveAndTheEasiestGradeWins) {
 
   Run("CocaButton");
   EXPECT_EQ(Read("difficulty_coca.txt"), "THE,1.5\nTHE,3.5\nRARE,9.5\n");
-  EXPECT_THAT(Status(), HasSubstr("Difficulty [9-10] = 1\n\n1 words were out of range, ignored.\n1 words were duplicates, "
-                                  "ignored.\n1 words were invalid, ignored.\n3 words loaded.\n\nSorting"));
+  EXPECT_THAT(
+      Status(),
+      HasSubstr("Difficulty [9-10] = 1\n\n1 words were out of range, ignored.\n1 words were duplicates, "
+                "ignored.\n1 words were invalid, ignored.\n3 words loaded.\n\nSorting"));
   Run("GoogleButton");
   Run("ConsolidateButton");
   EXPECT_EQ(Read("difficulty_master.txt"), "THE,1.5\nOWL,3\nRARE,4\n");
-  EXPECT_THAT(Status(), HasSubstr("Added 0 word difficulties.\nReplaced 1 word difficulties.\nIgnored 1 word"));
+  EXPECT_THAT(Status(),
+              HasSubstr("Added 0 word difficulties.\nReplaced 1 word difficulties.\nIgnored 1 word"));
 }
 
 // --- plates
@@ -158,10 +171,14 @@ TEST_F(Generator, EachSetOfLettersGetsOnePlateIfItHasAWordOfEveryLength) {
   Run("AllPlatesButton");
   EXPECT_EQ(Read("config/plates/3_letter_plates_1.json"),
             "[\t/** 2 generated plates, 0 rejected plates */\n"
-            R"({"l":"LAP","w":["PA","LAP"]},)" "\n" R"({"l":"SKY","w":["SKY"]})" "\n]");
+            R"({"l":"LAP","w":["PA","LAP"]},)"
+            "\n"
+            R"({"l":"SKY","w":["SKY"]})"
+            "\n]");
   EXPECT_EQ(Read("config/plates/4_letter_plates_1.json"),
             "[\t/** 1 generated plates, 2 rejected plates */\n"
-            R"({"l":"LEAP","w":["LEAP","PALE","PEAL","PA","LAP","PLEA"]})" "\n]");
+            R"({"l":"LEAP","w":["LEAP","PALE","PEAL","PA","LAP","PLEA"]})"
+            "\n]");
   EXPECT_TRUE(HasLogged("CHIN does not have any words with length 3."));
   EXPECT_EQ(Read("config/plates/5_letter_plates_1.json"), "missing");
 }
@@ -170,11 +187,12 @@ TEST_F(Generator, TheFieldsCheckWhatIsTyped) {
   Open();
   const struct {
     const char *field, *typed, *status, *left;
-  } cases[] = {{"LettersInput", "tea", "Plate = TEA", ""},
-               {"LettersInput", "ab", "Input letters has invalid length!", "ab"},
-               {"PlateSizeInput", "8", "Plate size is invalid!", "8"},
-               {"PlateSizeInput", "4", "Generated 1 plates.\nRejected 2 plates.\n\nGENERATION COMPLETE!", "4"},
-               {"PlateSizeInput", "4x", "Plate size is invalid!", "4x"}};
+  } cases[] = {
+      {"LettersInput", "tea", "Plate = TEA", ""},
+      {"LettersInput", "ab", "Input letters has invalid length!", "ab"},
+      {"PlateSizeInput", "8", "Plate size is invalid!", "8"},
+      {"PlateSizeInput", "4", "Generated 1 plates.\nRejected 2 plates.\n\nGENERATION COMPLETE!", "4"},
+      {"PlateSizeInput", "4x", "Plate size is invalid!", "4x"}};
   for (const auto& [field, typed, status, left] : cases) {
     Submit(field, typed);
     EXPECT_THAT(Status(), EndsWith(status));
@@ -189,11 +207,12 @@ TEST_F(Generator, ABadInputShowsInTheStatusAndGivesTheControlsBack) {
   folder.Write("difficulty_9k.txt", "THE,1\nOWL,easy\n");
   folder.Write("config/words", "a file in the folder's place");
   Open();
-  const std::pair<const char*, const char*> cases[] = {{"GoogleButton", "google-books-common-words.txt."},
-                                                       {"CocaButton", "b1290-coca.txt, line 2: expected a word and its count."},
-                                                       {"ConsolidateButton", "difficulty_9k.txt, line 2: \"easy\" is no number."},
-                                                       {"ScowlButton", "There are no graded lists"},
-                                                       {"SaveWordsButton", "words_1.json"}};
+  const std::pair<const char*, const char*> cases[] = {
+      {"GoogleButton", "google-books-common-words.txt."},
+      {"CocaButton", "b1290-coca.txt, line 2: expected a word and its count."},
+      {"ConsolidateButton", "difficulty_9k.txt, line 2: \"easy\" is no number."},
+      {"ScowlButton", "There are no graded lists"},
+      {"SaveWordsButton", "words_1.json"}};
   for (const auto& [button, reason] : cases) {
     ExpectError(reason);
     Run(button);
