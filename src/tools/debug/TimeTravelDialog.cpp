@@ -1,10 +1,8 @@
 #include "tools/debug/TimeTravelDialog.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 
@@ -34,7 +32,5 @@ void TimeTravelDialog::OnResetButtonClick() {
 }
 
 void TimeTravelDialog::OnFrame() {
-  if (!GameManager::IsReady() || Clock::RealTime() <= m_lastRefreshTime + REFRESH_INTERVAL) return;
-  Refresh();
-  m_lastRefreshTime = Clock::RealTime();
+  if (m_refreshClock.IsDue()) Refresh();
 }

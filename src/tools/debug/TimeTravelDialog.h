@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "foundation/time/RefreshClock.h"
 #include "tools/debug/TimeTravelCell.h"
 #include "ui/cells/BaseCellLayoutDialog.h"
 
@@ -12,7 +13,6 @@ class TimeTravelDialog
   static constexpr int HOUR = 3600, DAY = 24 * HOUR;
   static constexpr std::array DURATIONS{-HOUR, HOUR,     -8 * HOUR, 8 * HOUR,  -DAY,
                                         DAY,   -7 * DAY, 7 * DAY,   -30 * DAY, 30 * DAY};
-  static constexpr float REFRESH_INTERVAL = 1;  ///< real seconds
 
   Ref<Label> timeTravelText, studioTimeText;
   Ref<Button> resetButton;
@@ -27,5 +27,5 @@ class TimeTravelDialog
                        (timeTravelText, studioTimeText, resetButton, OnResetButtonClick), (), ())
 
  private:
-  double m_lastRefreshTime = 0;
+  RefreshClock m_refreshClock;
 };

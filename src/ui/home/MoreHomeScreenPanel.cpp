@@ -2,7 +2,6 @@
 
 #include "content/texts/LocalizationManager.h"
 #include "economy/items/views/InventoryDialog.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -10,7 +9,6 @@
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/PlatformBindings.h"
 #include "foundation/device/PlatformUtil.h"
-#include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeManager.h"
 #include "rewards/calendar/DailyRewardManager.h"
 #include "rewards/calendar/DailyRewardsDialog.h"
@@ -105,10 +103,9 @@ int MoreHomeScreenPanel::GetBadgeCount() const {
 }
 
 void MoreHomeScreenPanel::OnFrame() {
-  if (!GameManager::IsReady() || Clock::RealTime() <= m_lastRefreshTime + REFRESH_INTERVAL) return;
+  if (!m_refreshClock.IsDue()) return;
   RefreshSaveButton();
   RefreshTimeTravelButton();
-  m_lastRefreshTime = Clock::RealTime();
 }
 
 void MoreHomeScreenPanel::RefreshSaveButton() {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/time/RefreshClock.h"
 #include "plate/flights/IDooberTarget.h"
 #include "ui/home/BaseHomeScreenPanel.h"
 #include "ui/home/BaseHomeScreenPanelFeatureBadge.h"
@@ -13,7 +14,6 @@ class IAPPurchase;
 /// All that is not play: settings, help, news, the account and the save, and the developers' tools.
 class MoreHomeScreenPanel : public BaseHomeScreenPanel {
  public:
-  static constexpr float REFRESH_INTERVAL = 1;  ///< real seconds
   static constexpr int SECONDS_BETWEEN_SAVES = 10;
 
   Ref<Button> dailyRewardsButton, forumsButton, gameHelpButton, gameNewsButton, inventoryButton,
@@ -84,7 +84,7 @@ class MoreHomeScreenPanel : public BaseHomeScreenPanel {
   void SignOutOfGameCenter();
 
   std::vector<Ref<BaseFeatureBadge>> m_featureBadges;
-  double m_lastRefreshTime = 0;
+  RefreshClock m_refreshClock;
 };
 
 /// Items that the player is given fly here, where the inventory is.

@@ -1,11 +1,9 @@
 #include "economy/energy/views/EnergyCell.h"
 
 #include "economy/energy/EnergyManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
-#include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeUtil.h"
 #include "ui/cells/IconAndIntegerAmountBehaviour.h"
 
@@ -16,7 +14,7 @@ void EnergyCell::OnCreate() {
 }
 
 void EnergyCell::OnFrame() {
-  if (GameManager::IsReady() && Clock::RealTime() > m_lastRefreshTime + REFRESH_INTERVAL) Refresh();
+  if (m_refreshClock.IsDue()) Refresh();
 }
 
 void EnergyCell::Populate(std::shared_ptr<CellData> cellData) {
@@ -30,7 +28,7 @@ void EnergyCell::Populate(std::shared_ptr<CellData> cellData) {
 
 void EnergyCell::Refresh() {
   if (!data) return;
-  m_lastRefreshTime = Clock::RealTime();
+  m_refreshClock.Restart();
   const auto& energies = EnergyManager::instance();
   if (iconAndAmount) iconAndAmount->RefreshAmount(energies.GetAmount(energyName()));
   SetActive(timerPanel, !energies.IsEnergyFull(energyName()));

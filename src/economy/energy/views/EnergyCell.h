@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "foundation/time/RefreshClock.h"
 #include "ui/cells/BaseCell.h"
 
 class EnergyCell;
@@ -20,8 +21,6 @@ struct EnergyCellData : ICellData {
 class EnergyCell : public BaseCell<EnergyCellData> {
  public:
   using CellData = EnergyCellData;
-
-  static constexpr float REFRESH_INTERVAL = 1;  ///< real seconds
 
   Ref<IconAndIntegerAmountBehaviour> iconAndAmount;
   Ref<SceneObject> timerPanel;
@@ -43,5 +42,5 @@ class EnergyCell : public BaseCell<EnergyCellData> {
   virtual void OnEnergyAmountModified(const std::string& name, int delta);
 
  private:
-  double m_lastRefreshTime = 0;
+  RefreshClock m_refreshClock;
 };
