@@ -17,6 +17,7 @@
 #include "engine/motion/AnimatorController.h"
 #include "engine/scene/Template.h"
 #include "engine/system/Files.h"
+#include "foundation/text/StringUtil.h"
 #include "rewards/trophies/TrophyManager.h"
 #include "stage/Expect.h"
 #include "stage/Flaws.h"
@@ -27,19 +28,15 @@ namespace {
 
 namespace fs = std::filesystem;
 
+using Quorvane::StringUtil::ReplaceAll;
 using testing::AnyOf, testing::IsEmpty, testing::Not, testing::Truly;
 
 using Names = std::set<std::string>;
 using Visit = std::function<void(const std::string& file, const Value& object)>;
 
-std::string Replace(std::string text, std::string_view old, std::string_view with) {
-  for (size_t at = 0; (at = text.find(old, at)) != text.npos;) text.replace(at, old.size(), with);
-  return text;
-}
-
 /// As plain maps: with its "$type", an object would be read as one of that class.
-Value ReadPlainly(std::string text) {
-  return ReadJsonValue(Replace(std::move(text), "$type", "class"));
+Value ReadPlainly(std::string_view text) {
+  return ReadJsonValue(ReplaceAll(text, "$type", "class"));
 }
 
 /// The files below a folder of the repository, but for the words and plates, which name nothing.
@@ -102,7 +99,7 @@ std::map<std::string, std::shared_ptr<T>> ReadAllConfigured() {
   VisitObjectsBelow("config", [&](const std::string&, const Value& object) {
     const Type* type = Type::Find(object["class"].ToText());
     if (!type || !type->Is(TypeOf<T>())) return;
-    const std::string text = Replace(WriteJson(object), "\"class\"", "\"$type\"");
+    const std::string text = ReplaceAll(WriteJson(object), "\"class\"", "\"$type\"");
     objectsByText[text] = ReadJson<T>(text);
   });
   return objectsByText;

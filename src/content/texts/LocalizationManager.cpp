@@ -30,9 +30,7 @@ void AddFallbackFont(const std::string& language) {
 }
 
 void FillPlaceholder(std::string& text, const std::string& name, const std::string& value) {
-  const std::string placeholder = "{{" + name + "}}";
-  for (size_t at = 0; (at = text.find(placeholder, at)) != text.npos; at += value.size())
-    text.replace(at, placeholder.size(), value);
+  text = Quorvane::StringUtil::ReplaceAll(text, "{{" + name + "}}", value);
 }
 
 }  // namespace

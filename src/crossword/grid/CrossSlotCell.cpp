@@ -2,6 +2,7 @@
 
 #include "content/animation/ParticleSystemGroup.h"
 #include "content/pools/AssetPoolManager.h"
+#include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/mechanics/ICrossMechanicApplicator.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
@@ -71,6 +72,15 @@ void CrossSlotCell::ApplyMechanic(const std::shared_ptr<ICrossMechanic>& mechani
 void CrossSlotCell::RemoveMechanic(bool releaseAsset) {
   if (const auto applicator = std::exchange(m_mechanicApplicator, nullptr)) applicator->Remove();
   if (releaseAsset) ReleaseMechanicAsset();
+}
+
+std::vector<Ref<ICrossSlot>> CrossSlotCell::GetSlotsOf(const CrossWord& word) const {
+  const auto cells = layout().GetCells(word);
+  return {cells.begin(), cells.end()};
+}
+
+Routine CrossSlotCell::FidgetMechanicsOf(std::shared_ptr<CrossWord> word) const {
+  return layout().FidgetMechanics(std::move(word));
 }
 
 void CrossSlotCell::LoadMechanicAsset() {

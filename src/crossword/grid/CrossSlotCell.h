@@ -6,14 +6,12 @@
 
 #include "content/pools/IAssetPoolable.h"
 #include "crossword/grid/CrossCell.h"
+#include "crossword/mechanics/ICrossSlot.h"
 #include "ui/cells/BaseCell.h"
 
 class Animator;
 class Button;
 class CrossSlotPanel;
-class CrossWord;
-class ICrossMechanic;
-class ICrossMechanicApplicator;
 class Layer;
 
 struct CrossSlotCellData : ICellData {
@@ -25,7 +23,7 @@ struct CrossSlotCellData : ICellData {
 };
 
 /// One square of the crossword: blank, hinted or found, with at most one mechanic. Crossing words share it.
-class CrossSlotCell : public BaseCell<CrossSlotCellData>, public IAssetPoolable {
+class CrossSlotCell : public BaseCell<CrossSlotCellData>, public ICrossSlot, public IAssetPoolable {
  public:
   using CellData = CrossSlotCellData;
   using CrossSlotCellDelegate = std::function<void(CrossSlotCell&)>;
@@ -54,11 +52,15 @@ class CrossSlotCell : public BaseCell<CrossSlotCellData>, public IAssetPoolable 
   void PlayPFXByTemplateName(const std::string& name);
 
   // --- the mechanic
-  const std::shared_ptr<ICrossMechanicApplicator>& mechanicApplicator() const { return m_mechanicApplicator; }
+  const std::shared_ptr<ICrossMechanicApplicator>& mechanicApplicator() const final {
+    return m_mechanicApplicator;
+  }
   bool IsBlocked() const;
-  void ApplyMechanic(const std::shared_ptr<ICrossMechanic>& mechanic, std::shared_ptr<CrossWord> word);
-  /// Without `releaseAsset` its object stays, to play its way out.
-  void RemoveMechanic(bool releaseAsset);
+  void ApplyMechanic(const std::shared_ptr<ICrossMechanic>& mechanic, std::shared_ptr<CrossWord> word) final;
+  void RemoveMechanic(bool releaseAsset) final;
+  SceneObject* GetDooberOrigin() const final { return mechanicContainer.get(); }
+  std::vector<Ref<ICrossSlot>> GetSlotsOf(const CrossWord& word) const final;
+  Routine FidgetMechanicsOf(std::shared_ptr<CrossWord> word) const final;
 
   // --- as the target of an item
   /// Hears of taps on the cell and on its confirm button. With none the cell takes no taps.

@@ -10,14 +10,14 @@ class BaseCrossMechanic : public ICrossMechanic {
   std::string name;
 
   std::string GetName() const final { return name; }
-  std::shared_ptr<Sprite> GetIcon() const override;
+  std::shared_ptr<Sprite> GetIcon() const override { return LoadIcon(); }
   SceneObject* LoadAsset() const override;
   /// A BaseCrossMechanicApplicator.
   std::shared_ptr<ICrossMechanicApplicator> GetApplicator(std::shared_ptr<ICrossMechanic> mechanic,
                                                           std::shared_ptr<CrossWord> word,
-                                                          CrossSlotCell& slotCell) const override;
+                                                          ICrossSlot& slot) const override;
   Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
-                        Ref<BaseCrossLevelScreen> screen) const override;
+                        Ref<ILevelScreen> screen) const override;
   bool IsBlocking(const ICrossMechanicApplicator&) const override { return false; }
 
   BOOST_DESCRIBE_CLASS(BaseCrossMechanic, (ICrossMechanic), (name), (), ())
@@ -28,8 +28,5 @@ class BaseCrossMechanic : public ICrossMechanic {
   static constexpr const char* TRIGGER_EFFECT_SCREEN_WARNING = "Cannot trigger effect; screen is null.";
 
   /// The cell on which an effect takes place; null, with a warning, when the effect lacks what it needs.
-  static CrossSlotCell* GetSlotOfEffect(const ICrossMechanicApplicator* applicator,
-                                        const BaseCrossLevelScreen* screen);
-  /// "Mechanic_Triggered_" and the name of the class.
-  std::string GetTriggerSoundName() const;
+  static ICrossSlot* GetSlotOfEffect(const ICrossMechanicApplicator* applicator, const ILevelScreen* screen);
 };

@@ -2,13 +2,10 @@
 
 #include <memory>
 
+#include "crossword/mechanics/ICrossSlot.h"
+#include "plate/level/ILevelScreen.h"
 #include "plate/mechanics/INamedMechanic.h"
 
-class BaseCrossLevelScreen;
-class CrossSlotCell;
-class CrossWord;
-class ICrossMechanicApplicator;
-class SceneObject;
 class Sprite;
 
 /// Something that lies on a cell of the crossword and acts when a word is spelled over it: a key, a lock, a
@@ -21,9 +18,9 @@ class ICrossMechanic : public INamedMechanic {
   /// `word` is the one that the level names the mechanic for. It need not run through the cell.
   virtual std::shared_ptr<ICrossMechanicApplicator> GetApplicator(std::shared_ptr<ICrossMechanic> mechanic,
                                                                   std::shared_ptr<CrossWord> word,
-                                                                  CrossSlotCell& slotCell) const = 0;
+                                                                  ICrossSlot& slot) const = 0;
   virtual Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
-                                Ref<BaseCrossLevelScreen> screen) const = 0;
+                                Ref<ILevelScreen> screen) const = 0;
   /// Whether the words through its cell can't be spelled.
   virtual bool IsBlocking(const ICrossMechanicApplicator& applicator) const = 0;
 

@@ -7,11 +7,11 @@
 class ICrossMechanicApplicator : public IApplicator {
  public:
   virtual const std::shared_ptr<ICrossMechanic>& mechanic() const = 0;
-  virtual CrossSlotCell* slot() const = 0;
+  virtual ICrossSlot* slot() const = 0;
   virtual const std::shared_ptr<CrossWord>& word() const = 0;
 
   virtual std::shared_ptr<Sprite> GetIcon() const = 0;
   virtual SceneObject* LoadAsset() = 0;
   /// The letter under it has come to light, by a word or by a hint.
-  virtual Routine OnSpellOver(Ref<BaseCrossLevelScreen> screen) = 0;
+  virtual Routine OnSpellOver(Ref<ILevelScreen> screen) = 0;
 };

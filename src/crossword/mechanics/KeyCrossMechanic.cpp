@@ -1,30 +1,27 @@
 #include "crossword/mechanics/KeyCrossMechanic.h"
 
 #include "content/audio/AudioManager.h"
-#include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/mechanics/LockCrossMechanic.h"
-#include "crossword/screen/BaseCrossLevelScreen.h"
 #include "engine/core/Describe.h"
 #include "plate/mechanics/MechanicManager.h"
 
 REGISTER_TYPE(KeyCrossMechanic)
 
 std::shared_ptr<ICrossMechanicApplicator> KeyCrossMechanic::GetApplicator(
-    std::shared_ptr<ICrossMechanic> mechanic, std::shared_ptr<CrossWord> word,
-    CrossSlotCell& slotCell) const {
-  return std::make_shared<KeyCrossMechanicApplicator>(std::move(mechanic), std::move(word), slotCell);
+    std::shared_ptr<ICrossMechanic> mechanic, std::shared_ptr<CrossWord> word, ICrossSlot& slot) const {
+  return std::make_shared<KeyCrossMechanicApplicator>(std::move(mechanic), std::move(word), slot);
 }
 
 Routine KeyCrossMechanic::TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
-                                        Ref<BaseCrossLevelScreen> screen) const {
-  CrossSlotCell* slot = GetSlotOfEffect(applicator.get(), screen.get());
+                                        Ref<ILevelScreen> screen) const {
+  ICrossSlot* slot = GetSlotOfEffect(applicator.get(), screen.get());
   if (!slot) co_return;
   slot->RemoveMechanic(/*releaseAsset=*/false);
   if (!screen->IsReplaying()) AudioManager::instance().PlayEffect(GetTriggerSoundName());
   if (!applicator->word()) co_return;
 
-  const auto cells = slot->layout().GetCells(*applicator->word());
-  for (const Ref<CrossSlotCell>& cell : cells) {
+  const auto cells = slot->GetSlotsOf(*applicator->word());
+  for (const Ref<ICrossSlot>& cell : cells) {
     const auto guard = cell->mechanicApplicator();
     if (!guard) continue;
     co_await guard->OnSpellOver(screen);
@@ -33,9 +30,13 @@ Routine KeyCrossMechanic::TriggerEffect(std::shared_ptr<ICrossMechanicApplicator
 }
 
 void KeyCrossMechanicApplicator::ApplyInternal() {
-  if (!word() || !mechanic()) return;
+  if (word() && mechanic()) LockWord();
+  BaseCrossMechanicApplicator::ApplyInternal();
+}
+
+void KeyCrossMechanicApplicator::LockWord() {
   const auto lockMechanic = MechanicManager::instance().GetCrossMechanic("Lock_" + mechanic()->GetName());
-  for (const Ref<CrossSlotCell>& cell : slot()->layout().GetCells(*word())) {
+  for (const Ref<ICrossSlot>& cell : slot()->GetSlotsOf(*word())) {
     cell->ApplyMechanic(lockMechanic, word());
     if (auto* lock = dynamic_cast<LockCrossMechanicApplicator*>(cell->mechanicApplicator().get()))
       lock->keyMechanicApplicator = std::static_pointer_cast<KeyCrossMechanicApplicator>(shared_from_this());
@@ -43,6 +44,6 @@ void KeyCrossMechanicApplicator::ApplyInternal() {
 }
 
 Routine KeyCrossMechanicApplicator::AnimateKeyAndLockFidget() {
-  if (slot() && word()) co_await slot()->layout().FidgetMechanics(word());
+  if (slot() && word()) co_await slot()->FidgetMechanicsOf(word());
   AnimateFidget();
 }

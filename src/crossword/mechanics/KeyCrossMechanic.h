@@ -11,10 +11,10 @@ class KeyCrossMechanic : public BaseCrossMechanic {
 
   std::shared_ptr<ICrossMechanicApplicator> GetApplicator(std::shared_ptr<ICrossMechanic> mechanic,
                                                           std::shared_ptr<CrossWord> word,
-                                                          CrossSlotCell& slotCell) const override;
+                                                          ICrossSlot& slot) const override;
   /// Sets off whatever lies on the guarded word, not only its locks.
   Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
-                        Ref<BaseCrossLevelScreen> screen) const override;
+                        Ref<ILevelScreen> screen) const override;
 
   BOOST_DESCRIBE_CLASS(KeyCrossMechanic, (BaseCrossMechanic), (), (), ())
 };
@@ -29,4 +29,7 @@ class KeyCrossMechanicApplicator : public BaseCrossMechanicApplicator {
 
  protected:
   void ApplyInternal() override;
+
+ private:
+  void LockWord();
 };

@@ -12,9 +12,9 @@ class LockCrossMechanic : public BaseCrossMechanic {
 
   std::shared_ptr<ICrossMechanicApplicator> GetApplicator(std::shared_ptr<ICrossMechanic> mechanic,
                                                           std::shared_ptr<CrossWord> word,
-                                                          CrossSlotCell& slotCell) const override;
+                                                          ICrossSlot& slot) const override;
   Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
-                        Ref<BaseCrossLevelScreen> screen) const override;
+                        Ref<ILevelScreen> screen) const override;
   bool IsBlocking(const ICrossMechanicApplicator&) const override { return true; }
 
   BOOST_DESCRIBE_CLASS(LockCrossMechanic, (BaseCrossMechanic), (color), (), ())

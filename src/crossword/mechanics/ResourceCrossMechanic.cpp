@@ -1,8 +1,7 @@
 #include "crossword/mechanics/ResourceCrossMechanic.h"
 
 #include "content/audio/AudioManager.h"
-#include "crossword/grid/CrossSlotCell.h"
-#include "crossword/screen/BaseCrossLevelScreen.h"
+#include "crossword/mechanics/ICrossMechanicApplicator.h"
 #include "economy/resources/ResourceManager.h"
 #include "engine/core/Describe.h"
 
@@ -13,13 +12,13 @@ std::string ResourceCrossMechanic::GetNameOf(const std::string& resourceName, in
 }
 
 Routine ResourceCrossMechanic::TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
-                                             Ref<BaseCrossLevelScreen> screen) const {
-  CrossSlotCell* slot = GetSlotOfEffect(applicator.get(), screen.get());
+                                             Ref<ILevelScreen> screen) const {
+  ICrossSlot* slot = GetSlotOfEffect(applicator.get(), screen.get());
   if (!slot || resourceName.empty()) co_return;
 
   if (!screen->IsReplaying()) {
     ResourceManager::instance().ModifyResourceAmount(resourceName, amount, /*isBought=*/false,
-                                                     slot->mechanicContainer.get());
+                                                     slot->GetDooberOrigin());
     AudioManager::instance().PlayEffect(GetTriggerSoundName() + "_" + resourceName, /*loop=*/false,
                                         /*supressWarning=*/true);
   }

@@ -12,7 +12,7 @@ class ResourceCrossMechanic : public BaseCrossMechanic {
   static std::string GetNameOf(const std::string& resourceName, int amount);
 
   Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
-                        Ref<BaseCrossLevelScreen> screen) const override;
+                        Ref<ILevelScreen> screen) const override;
 
   BOOST_DESCRIBE_CLASS(ResourceCrossMechanic, (BaseCrossMechanic), (resourceName, amount), (), ())
 };

@@ -63,10 +63,7 @@ Routine BaseCrossLevelScreen::Unpopulate() {
 void BaseCrossLevelScreen::OnFrame() {
   if (m_isTransitioningLevel || m_state != LevelScreenState::Playing) return;
   m_idleTimer += Clock::Delta();
-  m_updateTimer += Clock::Delta();
-  if (m_updateTimer <= UPDATE_INTERVAL) return;
-  m_updateTimer = 0;
-  RefreshAdContainer();
+  if (m_pace.IsDue()) RefreshAdContainer();
 }
 
 std::shared_ptr<SceneObject> BaseCrossLevelScreen::GetSceneTemplate() {

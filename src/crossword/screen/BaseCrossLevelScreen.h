@@ -9,6 +9,7 @@
 #include "crossword/level/ICrossLevelScreen.h"
 #include "crossword/screen/CrossPlateEntry.h"
 #include "engine/scene/Template.h"
+#include "foundation/time/Pace.h"
 #include "plate/level/BaseLevelScreen.h"
 #include "plate/mechanics/ICrossHintTarget.h"
 
@@ -77,7 +78,6 @@ class BaseCrossLevelScreen
   void QuitLevel() override;
   bool isTransitioningLevel() const { return m_isTransitioningLevel; }
   /// Whether a saved level is being played back: nothing sounds, pays or counts meanwhile.
-  bool IsReplaying() const { return m_state == LevelScreenState::Loading; }
 
   CrossMode GetCrossMode() const override { return CrossMode::Core; }
   float GetLevelDifficulty() override;
@@ -275,6 +275,7 @@ class BaseCrossLevelScreen
   bool m_isTransitioningLevel = false, m_isResuming = false, m_isRoomForBanner = false;
   std::vector<RoutineHandle> m_levelRoutines;
   RoutineHandle m_quitting;
-  float m_updateTimer = 0, m_idleTimer = 0;  // seconds; idle since the last attempt to spell
-  int64_t m_levelStartTimestamp = 0;         // since when the time in the level is not in its model
+  Pace m_pace{UPDATE_INTERVAL};
+  float m_idleTimer = 0;              // seconds since the last attempt to spell
+  int64_t m_levelStartTimestamp = 0;  // since when the time in the level is not in its model
 };

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "content/texts/LocalizationManager.h"
 #include "economy/Entries.h"
 #include "economy/SavedModels.h"
 #include "economy/conditions/PrerequisiteHelper.h"
@@ -15,17 +14,8 @@
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
 #include "services/ads/AdPlatformManager.h"
-#include "ui/root/ViewManager.h"
-#include "ui/widgets/ToasterWindow.h"
 
 REGISTER_TYPE(BankManager)
-
-static void DisplayToaster(const BankAccountConfig& account) {
-  const auto& texts = LocalizationManager::instance();
-  ViewManager::instance().EnqueueToaster(
-      {.title = texts.GetPrefixedText("ToasterTitle_", account.name),
-       .description = texts.GetPrefixedText("toaster_description_", account.name)});
-}
 
 void BankManager::OnCreate() {
   AdPlatformManager::rewardVideoViewCompleteEvent.Add(*this, &BankManager::RewardVideoViewCompleteDeposit);

@@ -49,6 +49,7 @@ class BankManager : public BaseManager<BankManager> {
  private:
   void RewardVideoViewCompleteDeposit(const std::string& rewardVideoName, bool success);
   int Refuse(const char* action, const char* missing) const;
+  static void DisplayToaster(const BankAccountConfig& account);
 
   std::shared_ptr<BanksConfig> m_config;
 };

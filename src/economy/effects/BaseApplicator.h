@@ -1,6 +1,9 @@
 #pragma once
 
+#include <fmt/core.h>
+
 #include "engine/core/Log.h"
+#include "engine/core/Type.h"
 
 /// For a family's IApplicator: it is applied once and removed once.
 template <class TInterface>
@@ -21,8 +24,13 @@ class BaseApplicator : public TInterface {
   }
 
  protected:
+  static constexpr const char* APPLY_FIELD_WARNING = "Cannot apply {0}; \"{1}\" field is invalid.";
+
   virtual void ApplyInternal() {}
   virtual void RemoveInternal() {}
+  void WarnOfInvalidField(const char* field) const {
+    Log::Warning(fmt::format(APPLY_FIELD_WARNING, ClassName(*this), field));
+  }
 
  private:
   bool m_applied = false;

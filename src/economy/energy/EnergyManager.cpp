@@ -12,17 +12,13 @@
 #include "economy/energy/EnergyConfig.h"
 #include "economy/energy/EnergyModel.h"
 #include "economy/energy/EnergyReward.h"
-#include "economy/resources/ResourceManager.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/core/OrderedMap.h"
-#include "engine/scene/SceneObject.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/log/LogManager.h"
-#include "foundation/startup/GameManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
@@ -32,9 +28,6 @@
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
 #include "shop/core/ShopManager.h"
-#include "ui/dialogs/DialogHelper.h"
-#include "ui/narrator/NarratorConfirmDialog.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(EnergyManager)
 
@@ -91,8 +84,7 @@ Routine EnergyManager::Reset(bool initialize) {
 }
 
 void EnergyManager::OnFrame() {
-  if (initialized && GameManager::IsReady() && Clock::RealTime() > m_lastRefreshTime + REFRESH_INTERVAL)
-    TryRechargeAmounts();
+  if (initialized && m_refreshClock.IsDue(REFRESH_INTERVAL)) TryRechargeAmounts();
 }
 
 // --- amounts
@@ -131,8 +123,7 @@ void EnergyManager::AddAmount(const std::string& name, int amount, SceneObject* 
   if (amount < 1) return Log::Warning("Cannot add amount; amount is not greater than zero.", this);
   Store(name, Amounts::Sum(GetAmount(name), amount));
   StatisticManager::instance().ModifyStatistic(GetStatisticName(name, SUF_EARNED), amount);
-  if (dooberOrigin)
-    ViewManager::instance().AddDoobers("Energy_" + name, LoadEnergyIcon(name), amount, dooberOrigin);
+  if (dooberOrigin) DisplayDoobers(name, amount, *dooberOrigin);
   energyAmountModifiedEvent(name, amount);
 }
 
@@ -165,7 +156,7 @@ int EnergyManager::GetEnergySpentStatisticValue(const std::string& name) const {
 // --- recharging
 
 void EnergyManager::TryRechargeAmounts() {
-  m_lastRefreshTime = Clock::RealTime();
+  m_refreshClock.Restart();
   for (const auto& [name, config] : m_energyConfigsByName) TryRechargeAmount(name);
 }
 
@@ -217,28 +208,6 @@ int64_t EnergyManager::GetTimeRemainingUntilFullRecharge(const std::string& name
 
 // --- buying a refill
 
-void EnergyManager::DisplayRefillConfirmationDialog(const std::string& name, const std::string& origin) {
-  if (IsEnergyFull(name)) {
-    DisplayAlert("FullEnergy", name);
-    return;
-  }
-  const auto cost = GetRefillCost(name);
-  if (!cost) return Log::Warning("Cannot display refill confirmation dialog; refillCost is null.", this);
-
-  auto replacements = GetReplacements(name);
-  replacements["resourceIcon"] = ResourceManager::instance().LocalizeResourceIcon(cost->resourceName);
-  replacements["resourceName"] = cost->LocalizeName();
-  replacements["resourceCost"] = cost->LocalizeAmount(1);
-
-  NarratorConfirmDialog::Options options;
-  options.messageText =
-      LocalizationManager::instance().GetText("ConfirmMessage_PurchaseEnergyRefill", replacements);
-  options.acceptButtonIconSprite = cost->GetIcon();
-  options.acceptButtonText = cost->LocalizeAmount(1);
-  options.acceptButtonCallback = Bound(*this, [this, name, origin] { OnRefillConfirm(name, origin); });
-  DialogHelper::DisplayNarratorConfirmDialog(std::move(options), /*hideCurrentDialog=*/true);
-}
-
 bool EnergyManager::TryRefill(const std::string& name, const std::string& origin) {
   const auto cost = GetRefillCost(name);
   if (!cost) return false;
@@ -262,14 +231,6 @@ bool EnergyManager::TryRefill(const std::string& name, const std::string& origin
   Quorvane::AnalyticsHelper::TrackEvent(row);
   SetDirty();
   return true;
-}
-
-SceneObject* EnergyManager::DisplayAlert(const std::string& key, const std::string& name) const {
-  const std::string message =
-      LocalizationManager::instance().GetPrefixedText("AlertMessage_", key, GetReplacements(name));
-  const auto* alert =
-      DialogHelper::DisplayNarratorAlertDialog(message, nullptr, {}, /*hideCurrentDialog=*/false);
-  return alert ? &alert->Owner() : nullptr;
 }
 
 // --- what is stored

@@ -9,6 +9,7 @@
 #include "economy/Amounts.h"
 #include "engine/core/Event.h"
 #include "foundation/managers/BaseManager.h"
+#include "foundation/time/RefreshClock.h"
 
 class EnergyConfig;
 class EnergyModel;
@@ -37,7 +38,9 @@ class EnergyManager : public BaseManager<EnergyManager> {
   bool HasAmount(const std::string& name, int amount) const { return GetAmount(name) >= amount; }
   bool HasAmounts(const Amounts::ByName& amounts) const;
   bool IsEnergyFull(const std::string& name) const { return GetAmount(name) >= GetMaxAmount(name); }
-  int GetMissingAmount(const std::string& name) const { return Amounts::Room(GetAmount(name), GetMaxAmount(name)); }
+  int GetMissingAmount(const std::string& name) const {
+    return Amounts::Room(GetAmount(name), GetMaxAmount(name));
+  }
   Amounts::ByName CloneAmounts() const;
 
   void ModifyAmount(const std::string& name, int delta, SceneObject* dooberOrigin = nullptr);
@@ -106,8 +109,9 @@ class EnergyManager : public BaseManager<EnergyManager> {
   std::string GetDisplayName(const std::string& name) const;
   void Store(const std::string& name, int amount);
   SceneObject* DisplayAlert(const std::string& key, const std::string& name) const;
+  void DisplayDoobers(const std::string& name, int amount, SceneObject& origin) const;
 
   std::optional<Configs> m_energyConfigs;  ///< none until the document is read
   OrderedMap<std::string, std::shared_ptr<EnergyConfig>> m_energyConfigsByName;
-  double m_lastRefreshTime = 0;
+  RefreshClock m_refreshClock;
 };

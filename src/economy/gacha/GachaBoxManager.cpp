@@ -11,7 +11,6 @@
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/costs/CostHelper.h"
 #include "economy/gacha/GachaBoxModel.h"
-#include "economy/gacha/views/GachaBoxRewardsDialog.h"
 #include "economy/items/ItemManager.h"
 #include "economy/items/ItemReward.h"
 #include "economy/rewards/RewardHelper.h"
@@ -28,14 +27,8 @@
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
 #include "services/ads/AdPlatformManager.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(GachaBoxManager)
-
-static void DisplayRewardsDialog(const GachaBoxItemAmounts& drawn, bool hideCurrentDialog) {
-  if (auto* dialog = ViewManager::instance().StackDialog<GachaBoxRewardsDialog>(hideCurrentDialog))
-    dialog->Populate(drawn);
-}
 
 void GachaBoxManager::OnCreate() {
   AdPlatformManager::rewardVideoViewCompleteEvent.Add(*this, &GachaBoxManager::RewardVideoViewComplete);

@@ -80,6 +80,7 @@ class GachaBoxManager : public BaseManager<GachaBoxManager> {
   Rewards CompleteIfEmpty(const GachaBoxConfig& box, GachaBoxModel& progress);
   ValueMap DescribePull(const GachaBoxConfig& box, int pulls, bool nonCommonPull) const;
   void RewardVideoViewComplete(const std::string& rewardVideoName, bool success);
+  static void DisplayRewardsDialog(const GachaBoxItemAmounts& drawn, bool hideCurrentDialog);
   void Warn(const std::string& message) const;
 
   std::shared_ptr<GachaBoxesConfig> m_config;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "content/texts/LocalizationManager.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/rewards/RewardHelper.h"
 #include "engine/core/Describe.h"
@@ -11,8 +10,6 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/user/UserManager.h"
-#include "ui/dialogs/DialogHelper.h"
-#include "ui/narrator/NarratorConfirmDialog.h"
 
 REGISTER_TYPE(GrantConfig)
 REGISTER_TYPE(GrantsConfig)
@@ -24,28 +21,8 @@ namespace {
 using namespace Quorvane;
 using Grants = std::vector<std::shared_ptr<GrantConfig>>;
 
-bool TryGrantNext(Grants given);
-
 void TrackAlert(const GrantConfig& grant, const char* result) {
   AnalyticsHelper::TrackNavActionEvent("GrantConfirmDialog", grant.name, "", result);
-}
-
-void OnGrantAlertAccept(const Grants& given) {
-  TrackAlert(*given.back(), AnalyticsNavActionResult::CLICKED);
-  TryGrantNext(given);
-}
-
-/// Of the last one.
-void DisplayGrantAlert(const Grants& given) {
-  const GrantConfig& grant = *given.back();
-  NarratorConfirmDialog::Options options;
-  options.messageText = LocalizationManager::instance().GetPrefixedText(
-      "GrantMessage_", grant.name, {{"rewards", RewardHelper::LocalizeRewards(grant.rewards)}});
-  options.narratorOptions = grant.narrator;
-  options.forceClose = true;
-  options.acceptButtonCallback = [given] { OnGrantAlertAccept(given); };
-  DialogHelper::DisplayNarratorAlertDialog(std::move(options), /*hideCurrentDialog=*/false);
-  TrackAlert(grant, AnalyticsNavActionResult::IMPRESSION);
 }
 
 std::shared_ptr<GrantConfig> FindEligibleGrant(const Grants& given) {
@@ -67,7 +44,11 @@ bool TryGrantNext(Grants given) {
   UserManager::instance().SetTimer(grant->name, TimeManager::instance().GetServerTime(), /*saveUser=*/true);
 
   given.push_back(grant);
-  DisplayGrantAlert(given);
+  DisplayGrantAlert(*grant, [given] {
+    TrackAlert(*given.back(), AnalyticsNavActionResult::CLICKED);
+    TryGrantNext(given);
+  });
+  TrackAlert(*grant, AnalyticsNavActionResult::IMPRESSION);
   AnalyticsHelper::TrackEvent(row);
   return true;
 }

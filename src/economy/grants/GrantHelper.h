@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -12,7 +13,7 @@ struct GrantConfig {
   std::string name;  ///< also of the timer that is set when it is given, which its conditions can ask about
   Rewards rewards;
   Prerequisites prereqs;
-  std::shared_ptr<const NarratorPanel::Options> narrator = CommonNarrator::DEFAULT_HAPPY;
+  std::shared_ptr<const NarratorOptions> narrator = CommonNarrator::DEFAULT_HAPPY;
 
   BOOST_DESCRIBE_CLASS(GrantConfig, (), (name, rewards, prereqs, narrator), (), ())
 };
@@ -34,5 +35,6 @@ std::vector<std::shared_ptr<GrantConfig>> GetGrantConfigs();
 
 /// Gives the first whose conditions pass. Accepting its alert gives the next, and so on, but none twice.
 bool TryGrantUser();
+void DisplayGrantAlert(const GrantConfig& grant, std::function<void()> onAccept);
 
 }  // namespace GrantHelper

@@ -10,14 +10,12 @@
 #include "economy/items/ItemConfig.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/scene/SceneObject.h"
 #include "foundation/config/ConfigManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(ItemManager)
 
@@ -105,8 +103,7 @@ bool ItemManager::AddItem(const std::string& itemName, int count, SceneObject* d
   }
 
   SetItemCount(item, Amounts::Sum(GetItemCount(item), count));
-  if (dooberOrigin)
-    ViewManager::instance().AddDoobers(DOOBER_PREFIX + itemName, item->LoadIcon(), count, dooberOrigin);
+  if (dooberOrigin) DisplayDoobers(*item, count, *dooberOrigin);
   return true;
 }
 

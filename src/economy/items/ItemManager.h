@@ -69,6 +69,8 @@ class ItemManager : public BaseManager<ItemManager> {
   BOOST_DESCRIBE_CLASS(ItemManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
+  static void DisplayDoobers(const ItemConfig& item, int count, SceneObject& origin);
+
   OrderedMap<std::string, Config> m_itemConfigsByName;
   OrderedMap<std::string, std::vector<std::shared_ptr<IEffectApplicator>>> m_effectApplicatorsByItemName;
 };

@@ -15,7 +15,6 @@
 #include "economy/traits/TraitUtil.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/scene/SceneObject.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/text/Numbers.h"
@@ -24,7 +23,6 @@
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(ResourceManager)
 
@@ -127,7 +125,7 @@ int ResourceManager::ModifyResourceAmount(const std::string& name, int delta, bo
   if (name == ResourceName::PREMIUM)
     UserManager::instance().AddPremiumGameLog(delta);
   else if (delta > 0 && dooberOrigin)
-    ViewManager::instance().AddDoobers(DOOBER_PREFIX + name, LoadResourceIcon(name), delta, dooberOrigin);
+    DisplayDoobers(name, delta, *dooberOrigin);
   resourceAmountModifiedEvent(name, delta);
   SetDirty();
   return change;

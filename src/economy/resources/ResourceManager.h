@@ -85,6 +85,7 @@ class ResourceManager : public BaseManager<ResourceManager> {
  private:
   const ResourceConfig& GetConfigOrDefaults(const std::string& name) const;
   void RecordChange(const std::string& name, int delta, bool isBought) const;
+  void DisplayDoobers(const std::string& name, int amount, SceneObject& origin) const;
 
   OrderedMap<std::string, std::shared_ptr<ResourceConfig>> m_resourceConfigsByName;
   std::vector<std::string> m_generatedResourceNames;

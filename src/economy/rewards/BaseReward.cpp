@@ -5,7 +5,6 @@
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "ui/dialogs/DialogHelper.h"
 
 REGISTER_TYPE(BaseReward)
 
@@ -20,12 +19,6 @@ std::string BaseReward::Localize(int applicationCount) const {
 
 std::string BaseReward::Summarize() const {
   return ClassName(*this);
-}
-
-void BaseReward::DisplayMessage() const {
-  if (messageKey.empty()) return;
-  DialogHelper::DisplayNarratorAlertDialog(LocalizationManager::instance().GetText(messageKey), nullptr, {},
-                                           /*hideCurrentDialog=*/false);
 }
 
 bool BaseReward::Require(bool isSet, const char* field) const {

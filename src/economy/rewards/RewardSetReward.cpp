@@ -5,15 +5,12 @@
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "economy/Amounts.h"
-#include "economy/display/RewardSetRevealDialog.h"
 #include "economy/rewards/IReward.h"
 #include "economy/rewards/RewardHelper.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/scene/SceneObject.h"
 #include "foundation/text/StringUtil.h"
 #include "save/analytics/ResourceAnalyticsEntry.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(RewardSetReward)
 
@@ -33,14 +30,6 @@ Rewards RewardSetReward::Apply(int applicationCount, bool displayMessage, SceneO
 
   if (displayMessage) DisplayReveal(applied);
   return Conclude(applied, /*displayMessage=*/false);
-}
-
-void RewardSetReward::DisplayReveal(const Rewards& appliedRewards) const {
-  auto* dialog = ViewManager::instance().StackDialog<RewardSetRevealDialog>(/*hideCurrentDialog=*/true);
-  if (!dialog) return;
-  dialog->Populate({.revealTemplateNameKey = name,
-                    .appliedRewards = appliedRewards,
-                    .continueText = LocalizationManager::instance().GetText("RewardSetRevealDialog_Footer")});
 }
 
 std::shared_ptr<Sprite> RewardSetReward::GetIcon() const {

@@ -12,7 +12,8 @@
 ///
 ///   auto config = ConfigManager::instance().GetConfig<TimeConfig>("config", "TimeConfig");
 ///
-/// A class whose document is no record of its members describes a method `void ReadDocument(const JsonView&)`.
+/// A class whose document is no record of its members describes a method `void ReadDocument(const
+/// JsonView&)`.
 class ConfigManager : public BaseManager<ConfigManager> {
  public:
   /// None, with an error in the log, when the document is missing or unreadable; `suppressError` is for one

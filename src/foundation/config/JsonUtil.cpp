@@ -6,17 +6,13 @@
 #include <cctype>
 
 #include "engine/core/Log.h"
+#include "foundation/text/StringUtil.h"
 
 namespace JsonUtil {
 
-namespace {
+using Quorvane::StringUtil::ReplaceAll;
 
-std::string ReplaceAll(std::string_view text, std::string_view from, std::string_view to) {
-  std::string replaced;
-  for (size_t found; (found = text.find(from)) != text.npos; text.remove_prefix(found + from.size()))
-    replaced.append(text.substr(0, found)).append(to);
-  return replaced.append(text);
-}
+namespace {
 
 /// Takes a sign, and the blanks before it, off the front of a text.
 bool TakeSign(std::string_view& text, char sign) {

@@ -84,6 +84,13 @@ std::string TrimTrailingZeroes(std::string str) {
   return str.substr(0, last == point ? point : last + 1);
 }
 
+std::string ReplaceAll(std::string_view text, std::string_view from, std::string_view to) {
+  std::string replaced;
+  for (size_t found; (found = text.find(from)) != text.npos; text.remove_prefix(found + from.size()))
+    replaced.append(text.substr(0, found)).append(to);
+  return replaced.append(text);
+}
+
 std::string Obfuscate(std::string_view sourceString, char32_t obfuscationChar, int charsToExposeAtStart,
                       int charsToExposeAtEnd) {
   std::u32string letters = Utf8::ToCodePoints(sourceString);

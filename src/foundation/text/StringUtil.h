@@ -32,6 +32,7 @@ inline Decimal RoundFactor(int places) {
 std::string FirstLetterToUpper(std::string_view str);
 std::string_view Trim(std::string_view text);     ///< without the white space at both ends
 std::string TrimTrailingZeroes(std::string str);  ///< of the decimals, and the point if none are left
+std::string ReplaceAll(std::string_view text, std::string_view from, std::string_view to);  ///< in one pass
 /// Masks all but the first and last characters.
 std::string Obfuscate(std::string_view sourceString, char32_t obfuscationChar, int charsToExposeAtStart,
                       int charsToExposeAtEnd);

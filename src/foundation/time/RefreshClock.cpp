@@ -3,8 +3,8 @@
 #include "engine/core/Clock.h"
 #include "foundation/startup/GameManager.h"
 
-bool RefreshClock::IsDue() {
-  if (!GameManager::IsReady() || Clock::RealTime() <= m_lastRefreshTime + REFRESH_INTERVAL) return false;
+bool RefreshClock::IsDue(float interval) {
+  if (!GameManager::IsReady() || Clock::RealTime() <= m_lastRefreshTime + interval) return false;
   Restart();
   return true;
 }

@@ -1,12 +1,12 @@
 #pragma once
 
-/// When a view looks again at its countdowns and offers: once a second of real time, while the game is ready.
-/// Unlike a Pace it runs on while the view is hidden, and so is due when that comes back.
+/// When a view or a manager looks again at its countdowns and offers: every so many real seconds, while the
+/// game is ready. Unlike a Pace it runs on while a view is hidden, and so is due when that comes back.
 class RefreshClock {
  public:
   static constexpr float REFRESH_INTERVAL = 1;
 
-  bool IsDue();  ///< true once for each interval
+  bool IsDue(float interval = REFRESH_INTERVAL);  ///< true once for each interval
   void Restart();
 
  private:

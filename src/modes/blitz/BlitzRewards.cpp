@@ -3,8 +3,7 @@
 #include "content/assets/SpriteManager.h"
 #include "economy/Amounts.h"
 #include "engine/core/Describe.h"
-#include "modes/blitz/screen/BlitzLevelScreen.h"
-#include "ui/root/ViewManager.h"
+#include "modes/blitz/IBlitzRun.h"
 
 REGISTER_TYPE(BaseBlitzReward)
 REGISTER_TYPE(BlitzPointsReward)
@@ -12,10 +11,10 @@ REGISTER_TYPE(BlitzTimeReward)
 
 Rewards BaseBlitzReward::Apply(int applicationCount, bool, SceneObject* dooberOrigin) {
   if (!Require(GetAmount() > 0, GetAmountName())) return {};
-  auto* screen = dynamic_cast<BlitzLevelScreen*>(ViewManager::instance().activeScreen());
-  if (!screen) return {};
+  IBlitzRun* run = IBlitzRun::GetActive();
+  if (!run) return {};
 
-  PayInto(*screen, applicationCount, dooberOrigin);
+  PayInto(*run, applicationCount, dooberOrigin);
   if (applicationCount <= 1) return {shared_from_this()};
   return {WithAmount(Amounts::Product(GetAmount(), applicationCount))};
 }
@@ -58,10 +57,10 @@ std::shared_ptr<IReward> BaseBlitzReward::TryCombine(const IReward& reward) cons
   return like ? WithAmount(Amounts::Sum(GetAmount(), like->GetAmount())) : nullptr;
 }
 
-void BlitzPointsReward::PayInto(BlitzLevelScreen& screen, int applicationCount, SceneObject* dooberOrigin) {
-  screen.AddPoints(*this, applicationCount, dooberOrigin);
+void BlitzPointsReward::PayInto(IBlitzRun& run, int applicationCount, SceneObject* dooberOrigin) {
+  run.AddPoints(*this, applicationCount, dooberOrigin);
 }
 
-void BlitzTimeReward::PayInto(BlitzLevelScreen& screen, int applicationCount, SceneObject* dooberOrigin) {
-  screen.AddTime(*this, applicationCount, dooberOrigin);
+void BlitzTimeReward::PayInto(IBlitzRun& run, int applicationCount, SceneObject* dooberOrigin) {
+  run.AddTime(*this, applicationCount, dooberOrigin);
 }

@@ -2,7 +2,7 @@
 
 #include "economy/rewards/BaseReward.h"
 
-class BlitzLevelScreen;
+class IBlitzRun;
 
 /// Pays into the running blitz; on any other screen it does nothing.
 class BaseBlitzReward : public BaseReward, public ICombinableReward {
@@ -25,7 +25,7 @@ class BaseBlitzReward : public BaseReward, public ICombinableReward {
   virtual int GetAmount() const = 0;
   virtual const char* GetAmountName() const = 0;
   virtual std::shared_ptr<IReward> WithAmount(int amount) const = 0;  ///< a new one of its class
-  virtual void PayInto(BlitzLevelScreen& screen, int applicationCount, SceneObject* dooberOrigin) = 0;
+  virtual void PayInto(IBlitzRun& run, int applicationCount, SceneObject* dooberOrigin) = 0;
 
  private:
   const BaseBlitzReward* OfSameClass(const IReward& other) const;
@@ -47,7 +47,7 @@ class BlitzPointsReward : public BaseBlitzReward {
   std::shared_ptr<IReward> WithAmount(int amount) const override {
     return std::make_shared<BlitzPointsReward>(amount);
   }
-  void PayInto(BlitzLevelScreen& screen, int applicationCount, SceneObject* dooberOrigin) override;
+  void PayInto(IBlitzRun& run, int applicationCount, SceneObject* dooberOrigin) override;
 };
 
 class BlitzTimeReward : public BaseBlitzReward {
@@ -64,5 +64,5 @@ class BlitzTimeReward : public BaseBlitzReward {
   std::shared_ptr<IReward> WithAmount(int amount) const override {
     return std::make_shared<BlitzTimeReward>(amount);
   }
-  void PayInto(BlitzLevelScreen& screen, int applicationCount, SceneObject* dooberOrigin) override;
+  void PayInto(IBlitzRun& run, int applicationCount, SceneObject* dooberOrigin) override;
 };

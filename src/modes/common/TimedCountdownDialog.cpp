@@ -6,6 +6,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/BaseTutorial.h"
 #include "ui/tutorials/TutorialManager.h"
 
 REGISTER_TYPE(TimedCountdownDialog)

@@ -1,7 +1,6 @@
 #include "modes/daily/DailyChallengeLeaderboardManager.h"
 
 #include "engine/core/Describe.h"
-#include "save/leaderboards/LeaderboardModel.h"
 
 REGISTER_TYPE(DailyChallengeLeaderboardConfig)
 REGISTER_TYPE(DailyChallengeLeaderboardScore)
@@ -23,12 +22,4 @@ std::string DailyChallengeLeaderboardManager::GetDailyLeaderboardName(DateTime d
 std::shared_ptr<LeaderboardEntryModel> DailyChallengeLeaderboardManager::GetDailyCurrentUserLeaderboardEntry(
     DateTime date) const {
   return GetOwnRow(GetDailyLeaderboardName(date));
-}
-
-int DailyChallengeLeaderboardManager::DecryptProgressValue(const LeaderboardEntryModel* entry) {
-  return entry ? DecryptScore(entry->score).GetDecryptedProgressValue() : 0;
-}
-
-int DailyChallengeLeaderboardManager::DecryptScoreValue(const LeaderboardEntryModel* entry) {
-  return entry ? DecryptScore(entry->score).GetDecryptedScoreValue() : 0;
 }

@@ -31,9 +31,5 @@ class DailyChallengeLeaderboardManager
   std::string GetDailyLeaderboardName(DateTime date) const;  ///< empty, with a warning, without a prefix
   std::shared_ptr<LeaderboardEntryModel> GetDailyCurrentUserLeaderboardEntry(DateTime date) const;
 
-  /// Both 0 for no row.
-  static int DecryptProgressValue(const LeaderboardEntryModel* entry);
-  static int DecryptScoreValue(const LeaderboardEntryModel* entry);
-
   BOOST_DESCRIBE_CLASS(DailyChallengeLeaderboardManager, (BaseLeaderboardManager), (), (), ())
 };

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "content/assets/SpriteManager.h"
-#include "content/texts/LocalizationManager.h"
 #include "economy/SavedModels.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/costs/ResourceCost.h"
@@ -20,14 +18,11 @@
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
 #include "shop/core/ShopManager.h"
-#include "ui/dialogs/DialogHelper.h"
 #include "ui/features/FeatureLockHelper.h"
 
 REGISTER_TYPE(DailyChallengeManager)
 
 namespace {
-
-constexpr char REPLAY_DAY[] = "DailyChallenge_ReplayDay";
 
 template <class Model>
 std::shared_ptr<Model> Find(OrderedMap<int, std::shared_ptr<Model>>& models, int key, bool createIfEmpty) {
@@ -232,22 +227,6 @@ bool DailyChallengeManager::TryPrune() {
 }
 
 // --- playing a day again
-
-void DailyChallengeManager::DisplayReplayDayConfirmationDialog(DateTime date) {
-  const auto cost = GetReplayCost();
-  if (!cost) return Log::Warning("Cannot confirm replay day; replayCost is null.", this);
-
-  NarratorConfirmDialog::Options options;
-  options.messageText = LocalizationManager::instance().GetPrefixedText("ConfirmMessage_", REPLAY_DAY);
-  options.acceptButtonBackgroundSprite = SpriteManager::instance().LoadSprite("ButtonOrange");
-  options.acceptButtonText = cost->LocalizeAmount(1);
-  options.acceptButtonIconSprite = cost->GetIcon();
-  // Who answers after midnight would pay for a day that can't be played any more.
-  options.acceptButtonCallback = Bound(*this, [this, date, askedOn = TimeHelper::GetStudioDateTime().Date()] {
-    if (TimeHelper::GetStudioDateTime().Date() == askedOn) OnReplayDayConfirmation(date);
-  });
-  DialogHelper::DisplayNarratorConfirmDialog(std::move(options), /*hideCurrentDialog=*/true);
-}
 
 void DailyChallengeManager::OnReplayDayConfirmation(DateTime date) {
   const auto cost = GetReplayCost();

@@ -80,6 +80,8 @@ class DailyChallengeManager : public BaseManager<DailyChallengeManager> {
   BOOST_DESCRIBE_CLASS(DailyChallengeManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
+  static constexpr char REPLAY_DAY[] = "DailyChallenge_ReplayDay";  ///< of its question, and as an origin
+
   template <class T>
   T GetSetting(T DailyChallengesConfig::*setting, T fallback = {}) const;
   std::shared_ptr<DailyChallengeDayModel> GetDayToSet(DateTime date, const char* what) const;

@@ -43,8 +43,9 @@ class BonusProgressBar : public Component {
   void OnFrame() override;
 
   BOOST_DESCRIBE_CLASS(BonusProgressBar, (Component),
-                       (canvasGroup, multiplierText, progressBar, progressBarAnimator, tweenInTime, tweenOutTime), (),
-                       ())
+                       (canvasGroup, multiplierText, progressBar, progressBarAnimator, tweenInTime,
+                        tweenOutTime),
+                       (), ())
 
  private:
   bool HasBar() const;

@@ -37,7 +37,8 @@ class UIFlyUp : public Component, public IAssetPoolable {
   Vector2 delta;  ///< the whole rise
 
   /// In front of the parent's other children. Null when the template is missing or is no fly-up.
-  static UIFlyUp* CreateAndAttachBonus(SceneObject& parent, const Options& options, const std::string& templateName);
+  static UIFlyUp* CreateAndAttachBonus(SceneObject& parent, const Options& options,
+                                       const std::string& templateName);
   /// The same, but moved by its animator's trigger "FlyUp".
   static UIFlyUp* CreateAndAttachBonus2(SceneObject& parent, const Options& options,
                                         const std::string& templateName);
@@ -45,7 +46,9 @@ class UIFlyUp : public Component, public IAssetPoolable {
   void AssetPoolAwake() override;
 
   BOOST_DESCRIBE_CLASS(UIFlyUp, (Component),
-                       (textLabel, icon, containerTransform, alphaCanvasGroup, animator, animationTime, delta), (), ())
+                       (textLabel, icon, containerTransform, alphaCanvasGroup, animator, animationTime,
+                        delta),
+                       (), ())
 
  private:
   static UIFlyUp* Attach(SceneObject& parent, const std::string& templateName);

@@ -24,6 +24,7 @@ enum class LevelScreenState {
 class ILevelScreen : public virtual IForceableLevel {
  public:
   virtual LevelScreenState state() const = 0;
+  bool IsReplaying() const { return state() == LevelScreenState::Loading; }
   virtual int movesLeft() const = 0;
   virtual int score() const = 0;
 

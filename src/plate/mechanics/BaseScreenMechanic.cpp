@@ -1,6 +1,5 @@
 #include "plate/mechanics/BaseScreenMechanic.h"
 
-#include "content/assets/SpriteManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "plate/mechanics/BaseItemScreenMechanic.h"
@@ -9,10 +8,6 @@
 REGISTER_TYPE(IScreenMechanic)
 REGISTER_TYPE(BaseScreenMechanic)
 REGISTER_TYPE(BaseItemScreenMechanic)
-
-std::shared_ptr<Sprite> BaseScreenMechanic::GetIcon() const {
-  return SpriteManager::instance().LoadPrefixedSprite("MechanicIcon_", name);
-}
 
 std::shared_ptr<IScreenMechanicApplicator> BaseScreenMechanic::GetApplicator(
     std::shared_ptr<IScreenMechanic> mechanic, Ref<ILevelScreen> screen) {

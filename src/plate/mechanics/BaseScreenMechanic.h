@@ -15,7 +15,7 @@ class BaseScreenMechanic : public IScreenMechanic {
   std::string name;
 
   std::string GetName() const final { return name; }
-  std::shared_ptr<Sprite> GetIcon() const override;
+  std::shared_ptr<Sprite> GetIcon() const override { return LoadIcon(); }
   std::shared_ptr<IScreenMechanicApplicator> GetApplicator(std::shared_ptr<IScreenMechanic> mechanic,
                                                            Ref<ILevelScreen> screen) override;
 

@@ -1,16 +1,12 @@
 #include "plate/mechanics/BaseScreenMechanicApplicator.h"
 
-#include <fmt/core.h>
-
-#include "engine/core/Log.h"
 #include "plate/level/ILevelScreen.h"
 
 BaseScreenMechanicApplicator::BaseScreenMechanicApplicator(std::shared_ptr<IScreenMechanic> mechanic,
                                                            Ref<ILevelScreen> screen)
     : m_mechanic(std::move(mechanic)), m_screen(std::move(screen)) {
-  const std::string& className = NameOf<BaseScreenMechanicApplicator>();
-  if (!m_mechanic) Log::Warning(fmt::format(APPLY_FIELD_WARNING, className, "mechanic"));
-  if (!m_screen) Log::Warning(fmt::format(APPLY_FIELD_WARNING, className, "screen"));
+  if (!m_mechanic) WarnOfInvalidField("mechanic");
+  if (!m_screen) WarnOfInvalidField("screen");
 }
 
 std::shared_ptr<Sprite> BaseScreenMechanicApplicator::GetIcon() const {

@@ -8,8 +8,6 @@
 /// Binds a mechanic to a screen; enough for every mechanic that keeps no state of its own.
 class BaseScreenMechanicApplicator : public BaseApplicator<IScreenMechanicApplicator> {
  public:
-  static constexpr const char* APPLY_FIELD_WARNING = "Cannot apply {0}; \"{1}\" field is invalid.";
-
   /// Without either it warns, and its hooks do nothing.
   BaseScreenMechanicApplicator(std::shared_ptr<IScreenMechanic> mechanic, Ref<ILevelScreen> screen);
 

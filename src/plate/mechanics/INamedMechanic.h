@@ -1,8 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/core/Type.h"
+
+class Sprite;
 
 /// All that the MechanicManager knows of a mechanic. The interface of each family derives from it.
 class INamedMechanic {
@@ -12,4 +15,8 @@ class INamedMechanic {
   virtual std::string GetName() const = 0;  ///< unique within its family
 
   BOOST_DESCRIBE_CLASS(INamedMechanic, (), (), (), ())
+
+ protected:
+  std::shared_ptr<Sprite> LoadIcon() const;  ///< by its name
+  std::string GetTriggerSoundName() const;   ///< by its class
 };

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "economy/effects/IApplicator.h"
+#include "engine/core/Ref.h"
 #include "plate/mechanics/INamedMechanic.h"
 
 class IPuzzleSlotMechanicApplicator;
@@ -16,7 +17,7 @@ class IPuzzleTileMechanic : public INamedMechanic {
   virtual std::shared_ptr<Sprite> GetIcon() const = 0;
   /// A new one for each tile. Callers pass the mechanic itself.
   virtual std::shared_ptr<IPuzzleTileMechanicApplicator> GetApplicator(
-      std::shared_ptr<IPuzzleTileMechanic> mechanic, PlateTile& tile) = 0;
+      std::shared_ptr<IPuzzleTileMechanic> mechanic, const Ref<PlateTile>& tile) = 0;
   virtual bool DoesApplyToSlotMechanic(const IPuzzleSlotMechanicApplicator& applicator) const = 0;
 
   BOOST_DESCRIBE_CLASS(IPuzzleTileMechanic, (INamedMechanic), (), (), ())

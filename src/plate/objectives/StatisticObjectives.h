@@ -26,7 +26,8 @@ class WordLengthStatisticObjective : public BaseStatisticObjective {
 };
 
 /// Words that begin with, end in or hold some letters. Its description may say {{pattern}}.
-class LetterPatternStatisticObjective : public BaseStatisticObjective, public IStatisticObjectiveLettersEvaluator {
+class LetterPatternStatisticObjective : public BaseStatisticObjective,
+                                        public IStatisticObjectiveLettersEvaluator {
  public:
   std::string pattern;
   std::string location = StatisticObjectiveLetterPatternLocation::ANYWHERE;
@@ -41,7 +42,8 @@ class LetterPatternStatisticObjective : public BaseStatisticObjective, public IS
 };
 
 /// Letters of one of the sets of LetterSetsConfig. Its description may say {{letterSet}}.
-class LetterSetUsageStatisticObjective : public BaseStatisticObjective, public IStatisticObjectiveLettersEvaluator {
+class LetterSetUsageStatisticObjective : public BaseStatisticObjective,
+                                         public IStatisticObjectiveLettersEvaluator {
  public:
   std::string letterSet;  ///< its name
 
@@ -54,7 +56,8 @@ class LetterSetUsageStatisticObjective : public BaseStatisticObjective, public I
   BOOST_DESCRIBE_CLASS(LetterSetUsageStatisticObjective, (BaseStatisticObjective), (letterSet), (), ())
 };
 
-/// What was earned of a resource. Its description may say {{resourceName}}, {{resourceIconAmount}} and {{gameMode}}.
+/// What was earned of a resource. Its description may say {{resourceName}}, {{resourceIconAmount}} and
+/// {{gameMode}}.
 class ResourceCollectedStatisticObjective : public BaseStatisticObjective {
  public:
   std::string resourceName;
@@ -63,5 +66,6 @@ class ResourceCollectedStatisticObjective : public BaseStatisticObjective {
   std::string GetStatisticName() const override;
   Replacements& GetLocalizationReplacements() const override;
 
-  BOOST_DESCRIBE_CLASS(ResourceCollectedStatisticObjective, (BaseStatisticObjective), (resourceName, gameMode), (), ())
+  BOOST_DESCRIBE_CLASS(ResourceCollectedStatisticObjective, (BaseStatisticObjective),
+                       (resourceName, gameMode), (), ())
 };

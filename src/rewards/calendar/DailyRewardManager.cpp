@@ -5,12 +5,10 @@
 #include "foundation/config/JsonUtil.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
-#include "rewards/calendar/DailyRewardsDialog.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/user/UserManager.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(DailyRewardsConfig)
 REGISTER_TYPE(DailyRewardManager)
@@ -125,9 +123,7 @@ bool DailyRewardManager::TryClaimReward(const std::string& origin) {
 
 bool DailyRewardManager::TryDisplayInterstitialDialog(const std::string& origin) {
   if (!CanClaim() || !PrerequisiteHelper::CheckPrerequisites(m_config->interstitialPrereqs)) return false;
-  auto* dialog = ViewManager::instance().StackDialog<DailyRewardsDialog>(/*hideCurrentDialog=*/true);
-  if (!dialog) return false;
-  dialog->Populate(origin, /*closeOnClaim=*/true);
+  if (!DisplayInterstitialDialog(origin)) return false;
   UserManager::instance().SetTimer(INTERSTITIAL_SEEN_TIMER, TimeManager::instance().GetServerTime());
   return true;
 }

@@ -54,6 +54,7 @@ class DailyRewardManager : public BaseManager<DailyRewardManager> {
   BOOST_DESCRIBE_CLASS(DailyRewardManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
+  static bool DisplayInterstitialDialog(const std::string& origin);
   void ApplyVersion();
 
   std::shared_ptr<DailyRewardsConfig> m_config;

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "content/audio/AudioManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
@@ -30,13 +29,12 @@ void InboxDialog::Populate() {
 }
 
 void InboxDialog::OnFrame() {
-  m_refreshTimer += Clock::Delta();
-  if (m_refreshTimer >= REFRESH_INTERVAL) Refresh();
+  if (m_pace.IsDue()) Refresh();
 }
 
 void InboxDialog::Refresh() {
   if (m_isClaimingAll) return;
-  m_refreshTimer = 0;
+  m_pace.Restart();
   SetActive(emptyText, GetCellCount() == 0, /*suppressDebugLog=*/true);
   RefreshCells();
   if (claimAllButton) claimAllButton->SetInteractable(std::ranges::any_of(GetCells(), IsClaimable));
@@ -69,7 +67,7 @@ void InboxDialog::OnDeactivated() {
 void InboxDialog::EndClaimAll() {
   if (!std::exchange(m_isClaimingAll, false)) return;
   ReenableSelectableComponents();
-  m_refreshTimer = REFRESH_INTERVAL;
+  m_pace.ForceNext();
 }
 
 // --- following the inbox

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "foundation/time/Pace.h"
 #include "rewards/inbox/InboxCell.h"
 #include "ui/cells/BaseCellLayoutDialog.h"
 
@@ -34,6 +35,6 @@ class InboxDialog : public BaseCellLayoutDialog<InboxCellLayout, InboxCell, Inbo
   void OnInboxItemRemoved(Item item);
   void OnInboxItemClaimed(Item item);
 
-  float m_refreshTimer = REFRESH_INTERVAL;
+  Pace m_pace{REFRESH_INTERVAL};
   bool m_isClaimingAll = false;
 };

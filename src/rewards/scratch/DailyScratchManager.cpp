@@ -10,13 +10,11 @@
 #include "foundation/config/ConfigManager.h"
 #include "foundation/config/JsonUtil.h"
 #include "foundation/time/TimeManager.h"
-#include "rewards/scratch/DailyScratchDialog.h"
 #include "rewards/scratch/DailyScratchModel.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(DailyScratchManager)
 
@@ -262,9 +260,7 @@ bool DailyScratchManager::TryDisplayInterstitialDialog() {
   if (!IsReady() || !CanClaim(GetActiveDailyScratcherName()) ||
       !PrerequisiteHelper::CheckPrerequisites(m_config->interstitialPrereqs))
     return false;
-  auto* dialog = ViewManager::instance().StackDialog<DailyScratchDialog>(/*hideCurrentDialog=*/true);
-  if (!dialog) return false;
-  dialog->Populate("Interstitial");
+  if (!DisplayInterstitialDialog()) return false;
   UserManager::instance().SetTimer(INTERSTITIAL_SEEN_TIMER, Now());
   return true;
 }

@@ -89,6 +89,7 @@ class DailyScratchManager : public BaseManager<DailyScratchManager> {
   BOOST_DESCRIBE_CLASS(DailyScratchManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
+  static bool DisplayInterstitialDialog();
   bool HasDays() const { return m_config && !m_config->lootTableNames.empty(); }
   int64_t GetNextOpening(bool online) const;
   void OpenCard(int index, int64_t time);

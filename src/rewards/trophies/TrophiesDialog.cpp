@@ -1,7 +1,6 @@
 #include "rewards/trophies/TrophiesDialog.h"
 
 #include "content/texts/LocalizationManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/ScrollView.h"
@@ -32,9 +31,7 @@ void TrophiesDialog::OnFrame() {
   if (!trophyCategoryCellLayout) return;
   if (m_isRefillDue && !m_waitForCellLayoutPopulateRoutine.IsRunning()) Refill();
 
-  m_updateTimer += Clock::Delta();
-  if (m_updateTimer < UPDATE_INTERVAL) return;
-  m_updateTimer = 0;
+  if (!m_pace.IsDue()) return;
   RefreshCategoryTimer();
   trophyCategoryCellLayout->RefreshCells();
 }

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/time/Pace.h"
 #include "rewards/trophies/TrophyCategoryCell.h"
 #include "rewards/trophies/TrophyCell.h"
 #include "ui/dialogs/BaseDialog.h"
@@ -49,7 +50,7 @@ class TrophiesDialog : public BaseDialog {
   void OnRefreshTrophyCategoryTrophies(const std::string& categoryName);
 
   Category m_selectedTrophyCategory;
-  float m_updateTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
   bool m_isRefillDue = false;  ///< outlasts the routine, which stops when another dialog hides this one
   RoutineHandle m_waitForCellLayoutPopulateRoutine, m_loadingImageRotationRoutine;
 };

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "content/assets/SpriteManager.h"
-#include "content/texts/LocalizationManager.h"
 #include "economy/SavedModels.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/rewards/RewardHelper.h"
@@ -20,8 +19,6 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
-#include "ui/root/ViewManager.h"
-#include "ui/widgets/ToasterWindow.h"
 
 REGISTER_TYPE(TrophyManager)
 
@@ -265,20 +262,6 @@ bool TrophyManager::CanBeSetAsReady(const TrophyModel& model) const {
 
   const auto objective = GetActiveTierObjective(category, model.name);
   return objective && objective->Check();
-}
-
-void TrophyManager::EnqueueToaster(const std::string& localizationKey, const TrophyModel* model) const {
-  if (!IsEnabled()) return;
-  LocalizationManager::Replacements replacements;
-  if (const Trophy trophy = model ? GetTrophyConfig(model->name) : nullptr)
-    replacements = {{"name", trophy->LocalizeName(model->achievedTier)},
-                    {"description", trophy->LocalizeDescription(model->achievedTier)}};
-
-  const auto& texts = LocalizationManager::instance();
-  ViewManager::instance().EnqueueToaster(
-      {.title = texts.GetPrefixedText("ToasterTitle_", localizationKey, replacements),
-       .description = texts.GetPrefixedText("ToasterDescription_", localizationKey, replacements),
-       .sprite = model ? GetTrophyIcon(model->name) : nullptr});
 }
 
 // --- claiming

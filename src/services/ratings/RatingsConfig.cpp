@@ -2,16 +2,14 @@
 
 #include "engine/core/Describe.h"
 #include "engine/system/Device.h"
+#include "foundation/text/StringUtil.h"
 
 REGISTER_TYPE(RatingsConfig)
 
 static std::string ForThisDevice(const std::string& android, const std::string& ios, const std::string& web) {
-  constexpr std::string_view TOKEN = "%%bundleId%%";
   const DeviceProfile& device = Device::Profile();
-  std::string url = device.IsAndroid() ? android : device.IsIPhone() ? ios : device.IsWeb() ? web : "";
-  for (size_t at = 0; (at = url.find(TOKEN, at)) != url.npos; at += device.applicationId.size())
-    url.replace(at, TOKEN.size(), device.applicationId);
-  return url;
+  const std::string url = device.IsAndroid() ? android : device.IsIPhone() ? ios : device.IsWeb() ? web : "";
+  return Quorvane::StringUtil::ReplaceAll(url, "%%bundleId%%", device.applicationId);
 }
 
 std::string RatingsConfig::GetPositiveUrl() const {

@@ -75,6 +75,9 @@ class IAPManager : public BaseManager<IAPManager> {
   enum class Arrival { FromStore, FromQueue };
 
   static void Trace(const std::string& message);
+  static void DisplayAlert(const std::string& key,
+                           const OrderedMap<std::string, std::string>& replacements = {});
+  static void DisplayRewards(const Rewards& rewards);
 
   void AddBundleConfig(const Bundle& bundle);
   void RequestProductData();

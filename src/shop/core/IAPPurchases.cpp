@@ -1,6 +1,4 @@
 // The way of a purchase: bought, granted, saved, consumed.
-#include "content/texts/LocalizationManager.h"
-#include "economy/display/RewardsNarratorDialog.h"
 #include "economy/rewards/RewardHelper.h"
 #include "engine/assets/ContentPack.h"
 #include "foundation/config/EnvironmentManager.h"
@@ -18,9 +16,6 @@
 #include "shop/core/IAPManager.h"
 #include "shop/core/IAPPlatformManager.h"
 #include "shop/core/PurchasableItemConfigHelper.h"
-#include "ui/dialogs/DialogHelper.h"
-#include "ui/narrator/CommonNarrator.h"
-#include "ui/root/ViewManager.h"
 
 namespace AnalyticsHelper = Quorvane::AnalyticsHelper;
 
@@ -54,20 +49,6 @@ bool IsGranted(const IAPPurchase& purchase) {
 void DropMark(const IAPPurchase& purchase) {
   auto& user = UserManager::instance();
   if (user.HasUser() && user.GetTags()->erase(GetMarkKey(purchase))) SessionManager::instance().SaveUser();
-}
-
-// --- telling the player
-
-void DisplayAlert(const std::string& key, const OrderedMap<std::string, std::string>& replacements = {}) {
-  if (!GameManager::instance().restarting) DialogHelper::DisplayAlertDialog(key, replacements, nullptr);
-}
-
-void DisplayRewards(const Rewards& rewards) {
-  auto* dialog = ViewManager::instance().StackDialog<RewardsNarratorDialog>(/*hideCurrentDialog=*/true);
-  if (!dialog) return;
-  dialog->Populate({.message = LocalizationManager::instance().GetText("AlertMessage_PurchaseComplete"),
-                    .narratorOptions = CommonNarrator::DEFAULT_HAPPY},
-                   rewards);
 }
 
 // --- telling the logs; none of them may see the store's record or its signature

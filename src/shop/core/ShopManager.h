@@ -97,6 +97,7 @@ class ShopManager : public BaseManager<ShopManager> {
   void PurchaseFree(const Order& order);
   void PurchaseIAP(const Order& order);
   void PurchaseWithResource(const Order& order);
+  void DisplayPurchaseConfirmationDialog(const Order& order);
   void OnPurchaseWithResourceConfirm(const Order& order);
   static void Conclude(const Order& order, Quorvane::EconomyAnalyticsEvent& row);
   static void Announce(const Order& order);

@@ -11,8 +11,8 @@
 class PlateGeneratorTool;
 class TextInput;
 
-/// Makes plates of the word panel's words, one for each set of letters, and writes the plate files. Its routines
-/// are steps for PlateGeneratorTool::Perform.
+/// Makes plates of the word panel's words, one for each set of letters, and writes the plate files. Its
+/// routines are steps for PlateGeneratorTool::Perform.
 class ToolPlatePanel : public Component {
  public:
   static constexpr int GENERATION_BATCH_SIZE = 25;  ///< accepted plates a frame
@@ -22,12 +22,12 @@ class ToolPlatePanel : public Component {
 
   Routine Initialize();
   /// Valid or not; none when these letters have a plate already.
-  std::optional<ToolPlateEntry> CreatePlateEntry(const ToolWordEntry& wordEntry,
-                                                 const std::unordered_set<std::string>& usedHashes = {}) const;
+  std::optional<ToolPlateEntry> CreatePlateEntry(
+      const ToolWordEntry& wordEntry, const std::unordered_set<std::string>& usedHashes = {}) const;
   Routine GeneratePlates(int plateSize);
   Routine GenerateAllPlates();
-  static void SavePlates(int plateSize, const std::vector<ToolPlateEntry>& generatedPlates, int rejectedPlates,
-                         bool useEntryLimit);
+  static void SavePlates(int plateSize, const std::vector<ToolPlateEntry>& generatedPlates,
+                         int rejectedPlates, bool useEntryLimit);
 
   void OnGenerateAllPlatesClicked();
   void OnInputPlateSizeChanged();

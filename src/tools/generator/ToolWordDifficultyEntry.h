@@ -12,9 +12,11 @@ struct ToolWordDifficultyEntry {
   using Curve = std::span<const FrequencyDifficultyCurveNode>;
 
   static constexpr FrequencyDifficultyCurveNode googleFrequencyToDifficultyCurve[] = {
-      {1e11, 0}, {5e8, 1}, {1e8, 2}, {5e7, 3}, {1e7, 4}, {5e6, 5}, {2.5e6, 6}, {1e6, 7}, {5e5, 8}, {2.5e5, 9}, {1e5, 10}};
+      {1e11, 0},  {5e8, 1}, {1e8, 2}, {5e7, 3},   {1e7, 4}, {5e6, 5},
+      {2.5e6, 6}, {1e6, 7}, {5e5, 8}, {2.5e5, 9}, {1e5, 10}};
   static constexpr FrequencyDifficultyCurveNode cocaFrequencyToDifficultyCurve[] = {
-      {5e7, 0}, {5e4, 1}, {1e4, 2}, {1000, 3}, {500, 4}, {250, 5}, {150, 6}, {100, 7}, {50, 8}, {20, 9}, {0, 10}};
+      {5e7, 0}, {5e4, 1}, {1e4, 2}, {1000, 3}, {500, 4}, {250, 5},
+      {150, 6}, {100, 7}, {50, 8},  {20, 9},   {0, 10}};
 
   std::string word;
   double difficulty = 0;

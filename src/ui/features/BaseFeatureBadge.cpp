@@ -1,6 +1,5 @@
 #include "ui/features/BaseFeatureBadge.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/startup/GameManager.h"
 #include "ui/features/Badge.h"
@@ -10,7 +9,7 @@ REGISTER_TYPE(BaseFeatureBadge)
 
 void BaseFeatureBadge::OnFrame() {
   if (!GameManager::IsReady() || m_refreshRoutine.IsRunning()) return;
-  const bool isDue = Clock::RealTime() > m_lastRefreshStartTime + GetRefreshInterval();
+  const bool isDue = m_refreshClock.IsDue(GetRefreshInterval());
   if (std::exchange(m_forceRefreshOnNextUpdate, false) || isDue) m_refreshRoutine = StartRoutine(Refresh());
 }
 
@@ -19,7 +18,7 @@ void BaseFeatureBadge::OnDestroyed() {
 }
 
 Routine BaseFeatureBadge::Refresh() {
-  m_lastRefreshStartTime = Clock::RealTime();
+  m_refreshClock.Restart();
   m_refreshBadgeCount = 0;
   co_await RefreshBadgeCount();
   m_badgeCount = m_refreshBadgeCount;

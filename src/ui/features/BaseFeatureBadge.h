@@ -4,6 +4,7 @@
 
 #include "foundation/managers/BaseBehaviour.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
+#include "foundation/time/RefreshClock.h"
 
 class Badge;
 
@@ -44,5 +45,5 @@ class BaseFeatureBadge : public BaseBehaviour {
   RoutineHandle m_refreshRoutine;
   std::optional<TargetFrameRateYielder> m_refreshYielder;
   Ref<Badge> m_badge;
-  double m_lastRefreshStartTime = 0;
+  RefreshClock m_refreshClock;
 };

@@ -1,9 +1,7 @@
 #include "ui/features/FeatureButtonsPanel.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/device/SystemInfoHelper.h"
-#include "foundation/startup/GameManager.h"
 #include "services/ads/BannerAdsManager.h"
 #include "ui/features/BaseFeatureButton.h"
 
@@ -21,14 +19,13 @@ void FeatureButtonsPanel::OnStart() {
 }
 
 void FeatureButtonsPanel::OnFrame() {
-  if (!GameManager::IsReady() || refreshInterval <= 0) return;
-  if (Clock::RealTime() > m_lastRefreshTime + refreshInterval) Refresh();
+  if (refreshInterval > 0 && m_refreshClock.IsDue(refreshInterval)) Refresh();
 }
 
 void FeatureButtonsPanel::Refresh() {
   for (const auto& button : m_featureButtons)
     if (button) button->Refresh();
-  m_lastRefreshTime = Clock::RealTime();
+  m_refreshClock.Restart();
 }
 
 int FeatureButtonsPanel::GetBadgeCount() const {

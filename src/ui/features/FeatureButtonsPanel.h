@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "foundation/time/RefreshClock.h"
 
 class BaseFeatureButton;
 
@@ -30,5 +31,5 @@ class FeatureButtonsPanel : public Component {
   void MoveTo(float y);
 
   std::vector<Ref<BaseFeatureButton>> m_featureButtons;
-  double m_lastRefreshTime = 0;
+  RefreshClock m_refreshClock;
 };

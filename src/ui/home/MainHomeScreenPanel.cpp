@@ -5,7 +5,6 @@
 #include "crossword/level/ProgressionManager.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "foundation/scene/SceneObjectUtil.h"
@@ -197,10 +196,7 @@ void MainHomeScreenPanel::UpdateAdHocRewardButton() {
   if (!adHocAdRewardWatchButton) return;
   if (!CanDisplayAdHocRewardButton()) return adHocAdRewardWatchButton->SetActive(false);
 
-  m_updateTimer += Clock::Delta();
-  if (m_updateTimer < UPDATE_INTERVAL) return;
-  m_updateTimer = 0;
-  adHocAdRewardWatchButton->Refresh();
+  if (m_pace.IsDue()) adHocAdRewardWatchButton->Refresh();
 }
 
 bool MainHomeScreenPanel::CanDisplayAdHocRewardButton() const {

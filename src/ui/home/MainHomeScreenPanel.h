@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/time/Pace.h"
 #include "ui/home/BaseHomeScreenPanel.h"
 #include "ui/home/BaseHomeScreenPanelFeatureBadge.h"
 #include "ui/home/BaseHomeScreenPanelFeatureButton.h"
@@ -62,7 +63,7 @@ class MainHomeScreenPanel : public BaseHomeScreenPanel {
 
   Ref<HomeScreenScene> m_currentScene;
   RoutineHandle m_revealContinueTextRoutine;
-  float m_updateTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
 };
 
 class MainHomeScreenPanelFeatureButton : public BaseHomeScreenPanelFeatureButton {

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "ui/narrator/NarratorPanel.h"
+#include <memory>
+
+#include "ui/narrator/NarratorOptions.h"
 
 /// The stock narrators, shared by all who let them speak.
 namespace CommonNarrator {
 
-inline std::shared_ptr<const NarratorPanel::Options> InMood(const char* state) {
-  return std::make_shared<const NarratorPanel::Options>(NarratorPanel::Options{NarratorName::DEFAULT, state});
+inline std::shared_ptr<const NarratorOptions> InMood(const char* state) {
+  return std::make_shared<const NarratorOptions>(NarratorOptions{NarratorName::DEFAULT, state});
 }
 
 inline const auto DEFAULT_ANGRY = InMood(NarratorStateName::ANGRY);

@@ -10,7 +10,7 @@
 #include "ui/narrator/CommonNarrator.h"
 
 REGISTER_TYPE(NarratorPanel)
-REGISTER_TYPE(NarratorPanel::Options)
+REGISTER_TYPE(NarratorOptions)
 
 void NarratorPanel::ShowNarrator(std::shared_ptr<const Options> newOptions) {
   if (!newOptions) newOptions = CommonNarrator::DEFAULT_NEUTRAL;

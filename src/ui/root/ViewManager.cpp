@@ -2,7 +2,6 @@
 
 #include "content/assets/TemplateManager.h"
 #include "content/audio/AudioManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
 #include "foundation/device/PlatformUtil.h"
@@ -35,10 +34,7 @@ void ViewManager::OnCreate() {
 }
 
 void ViewManager::OnFrame() {
-  m_updateIntervalTimer += Clock::Delta();
-  if (m_updateIntervalTimer < UPDATE_INTERVAL) return;
-  m_updateIntervalTimer = 0;
-  FeatureLockHelper::EnqueueToasterForFeaturesReadyToUnlock();
+  if (m_pace.IsDue()) FeatureLockHelper::EnqueueToasterForFeaturesReadyToUnlock();
 }
 
 // --- start-up and restarts

@@ -7,6 +7,7 @@
 
 #include "engine/scene/Template.h"
 #include "foundation/managers/BaseManager.h"
+#include "foundation/time/Pace.h"
 #include "ui/dialogs/BaseDialog.h"
 
 class BaseLevelEditor;
@@ -162,5 +163,5 @@ class ViewManager : public BaseManager<ViewManager> {
   RoutineHandle m_screenChange;
   bool m_loadingScreen = false;
   Ref<BaseScenery> m_activeScenery;
-  float m_updateIntervalTimer = 0;
+  Pace m_pace{UPDATE_INTERVAL};
 };

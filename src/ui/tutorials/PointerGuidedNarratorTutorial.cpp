@@ -1,9 +1,7 @@
 #include "ui/tutorials/PointerGuidedNarratorTutorial.h"
 
 #include "content/assets/TemplateManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "foundation/startup/GameManager.h"
 #include "ui/tutorials/TutorialsConfig.h"
 
 REGISTER_TYPE(PointerGuidedNarratorTutorial)
@@ -19,11 +17,7 @@ Routine PointerGuidedNarratorTutorial::Initialize() {
 }
 
 void PointerGuidedNarratorTutorial::OnFrame() {
-  if (!initialized() || !GameManager::IsReady()) return;
-  const double now = Clock::RealTime();
-  if (now <= m_lastRefreshTime + REFRESH_INTERVAL) return;
-
-  m_lastRefreshTime = now;
+  if (!initialized() || !m_refreshClock.IsDue(REFRESH_INTERVAL)) return;
   if (CheckIsFinished())
     OnFinished(/*track=*/true);
   else

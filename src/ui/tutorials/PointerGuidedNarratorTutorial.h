@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/time/RefreshClock.h"
 #include "ui/tutorials/NarratorTutorial.h"
 
 /// The narrator speaks, and a hand points at something until the player has done what was asked. A subclass
@@ -30,5 +31,5 @@ class PointerGuidedNarratorTutorial : public NarratorTutorial {
   void DestroyButtonPointer();
 
   Ref<SceneObject> m_buttonPointer;
-  double m_lastRefreshTime = 0;
+  RefreshClock m_refreshClock;
 };

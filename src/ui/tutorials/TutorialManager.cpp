@@ -6,6 +6,7 @@
 #include "foundation/config/ConfigManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "ui/tutorials/BaseTutorial.h"
 #include "ui/tutorials/TutorialsConfig.h"
 
 REGISTER_TYPE(TutorialManager)

@@ -8,8 +8,9 @@
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
 #include "foundation/managers/BaseManager.h"
-#include "ui/tutorials/BaseTutorial.h"
 
+class BaseTutorial;
+struct TutorialConfig;
 struct TutorialsConfig;
 
 /// Starts a tutorial when a screen asks for it and the player has not had it yet. Screens ask every time:

@@ -369,7 +369,7 @@ struct StarTileMechanic : IPuzzleTileMechanic {
   std::shared_ptr<Sprite> GetIcon() const override { return Sprite::Load("StarGold"); }
   bool DoesApplyToSlotMechanic(const IPuzzleSlotMechanicApplicator&) const override { return false; }
   std::shared_ptr<IPuzzleTileMechanicApplicator> GetApplicator(std::shared_ptr<IPuzzleTileMechanic> mechanic,
-                                                               PlateTile&) override {
+                                                               const Ref<PlateTile>&) override {
     auto applicator = std::make_shared<StarOnTile>();
     applicator->source = mechanic;
     return applicator;

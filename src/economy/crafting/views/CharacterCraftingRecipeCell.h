@@ -36,8 +36,9 @@ class CharacterCraftingRecipeCell : public BaseCell<CraftingRecipeConfig> {
   void OnCraftButtonClick();
 
   BOOST_DESCRIBE_CLASS(CharacterCraftingRecipeCell, (BaseCell),
-                       (portraitImage, cheerTween, badgeCorner, rewardAmountText, nameText, costCellLayout, craftButtonPanel, lockedPanel, craftButton,
-                        craftButtonIcon, craftButtonText, OnCraftButtonClick),
+                       (portraitImage, cheerTween, badgeCorner, rewardAmountText, nameText, costCellLayout,
+                        craftButtonPanel, lockedPanel, craftButton, craftButtonIcon, craftButtonText,
+                        OnCraftButtonClick),
                        (), ())
 
  private:

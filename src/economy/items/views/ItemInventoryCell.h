@@ -25,7 +25,9 @@ class ItemInventoryCell : public BaseInventoryCell {
   void OnInfoClick();
 
   BOOST_DESCRIBE_CLASS(ItemInventoryCell, (BaseInventoryCell),
-                       (iconImage, nameText, descriptionText, countText, infoButton, badgeCorner, OnInfoClick), (), ())
+                       (iconImage, nameText, descriptionText, countText, infoButton, badgeCorner,
+                        OnInfoClick),
+                       (), ())
 
  private:
   std::shared_ptr<ItemConfig> m_itemConfig;

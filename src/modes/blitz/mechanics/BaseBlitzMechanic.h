@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "content/assets/SpriteManager.h"
 #include "economy/effects/BaseApplicator.h"
 #include "modes/blitz/mechanics/IBlitzMechanic.h"
 #include "plate/mechanics/MechanicManager.h"
@@ -17,9 +16,7 @@ class BaseBlitzMechanic : public TInterface {
   std::string name;
 
   std::string GetName() const final { return name; }
-  std::shared_ptr<Sprite> GetIcon() const override {
-    return SpriteManager::instance().LoadPrefixedSprite("MechanicIcon_", name);
-  }
+  std::shared_ptr<Sprite> GetIcon() const override { return this->LoadIcon(); }
   SceneObject* LoadAsset() const final { return MechanicManager::instance().LoadAsset(name); }
 
   BOOST_DESCRIBE_CLASS(BaseBlitzMechanic, (TInterface), (name), (), ())
@@ -31,21 +28,20 @@ class BaseBlitzMechanicApplicator
     : public BaseApplicator<TInterface>,
       public std::enable_shared_from_this<BaseBlitzMechanicApplicator<TInterface>> {
  public:
-  using typename TInterface::Cell;
   using typename TInterface::Mechanic;
 
-  BaseBlitzMechanicApplicator(std::shared_ptr<Mechanic> mechanic, Cell& cell)
-      : m_mechanic(std::move(mechanic)), m_cell(cell) {}
+  BaseBlitzMechanicApplicator(std::shared_ptr<Mechanic> mechanic, IBlitzSlot& slot)
+      : m_mechanic(std::move(mechanic)), m_slot(slot) {}
 
   const std::shared_ptr<Mechanic>& mechanic() const final { return m_mechanic; }
-  Cell* cell() const final { return m_cell.get(); }
-  Routine OnWordSpelled(Ref<BlitzLevelScreen> screen) override {
-    return screen && m_cell ? m_mechanic->TriggerEffect(this->shared_from_this(), screen) : Routine();
+  IBlitzSlot* slot() const final { return m_slot.get(); }
+  Routine OnWordSpelled(Ref<ILevelScreen> screen) override {
+    return screen && m_slot ? m_mechanic->TriggerEffect(this->shared_from_this(), screen) : Routine();
   }
 
  private:
   std::shared_ptr<Mechanic> m_mechanic;
-  Ref<Cell> m_cell;
+  Ref<IBlitzSlot> m_slot;
 };
 
 using BaseBlitzSlotMechanic = BaseBlitzMechanic<IBlitzSlotMechanic>;

@@ -8,7 +8,7 @@
 
 /// A base of its family's cell: the place for one mechanic.
 template <class TMechanic>
-class BlitzMechanicCarrier {
+class BlitzMechanicCarrier : public IBlitzSlot {
  public:
   using Applicator = typename TMechanic::Applicator;
 
@@ -17,17 +17,17 @@ class BlitzMechanicCarrier {
   void ApplyMechanic(const std::shared_ptr<TMechanic>& mechanic) {
     if (m_mechanicApplicator) return Log::Warning("Cannot apply mechanic; a mechanic is already applied.");
     if (!mechanic) return;
-    m_mechanicApplicator = mechanic->GetApplicator(mechanic, static_cast<typename Applicator::Cell&>(*this));
+    m_mechanicApplicator = mechanic->GetApplicator(mechanic, *this);
     m_mechanicApplicator->Apply();
   }
 
-  void RemoveMechanic() {
+  void RemoveMechanic() final {
     if (!m_mechanicApplicator) return Log::Warning("Cannot remove mechanic; a mechanic is not applied.");
     std::exchange(m_mechanicApplicator, nullptr)->Remove();
   }
 
   /// Nothing happens on a cell without one.
-  Routine TriggerMechanic(const Ref<BlitzLevelScreen>& screen) const {
+  Routine TriggerMechanic(const Ref<ILevelScreen>& screen) const {
     return m_mechanicApplicator ? m_mechanicApplicator->OnWordSpelled(screen) : Routine();
   }
 

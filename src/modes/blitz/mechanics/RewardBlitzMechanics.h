@@ -12,8 +12,8 @@ class RewardBlitzSlotMechanic : public BaseBlitzSlotMechanic {
   std::shared_ptr<IReward> reward;
 
   std::shared_ptr<Applicator> GetApplicator(std::shared_ptr<IBlitzSlotMechanic> mechanic,
-                                            BlitzSlotCell& slot) const override;
-  Routine TriggerEffect(std::shared_ptr<Applicator> applicator, Ref<BlitzLevelScreen> screen) const override;
+                                            IBlitzSlot& slot) const override;
+  Routine TriggerEffect(std::shared_ptr<Applicator> applicator, Ref<ILevelScreen> screen) const override;
 
   BOOST_DESCRIBE_CLASS(RewardBlitzSlotMechanic, (BaseBlitzSlotMechanic), (reward), (), ())
 };
@@ -24,8 +24,8 @@ class RewardBlitzWordMechanic : public BaseBlitzWordMechanic {
   std::shared_ptr<IReward> reward;
 
   std::shared_ptr<Applicator> GetApplicator(std::shared_ptr<IBlitzWordMechanic> mechanic,
-                                            BlitzWordCell& word) const override;
-  Routine TriggerEffect(std::shared_ptr<Applicator> applicator, Ref<BlitzLevelScreen> screen) const override;
+                                            IBlitzSlot& word) const override;
+  Routine TriggerEffect(std::shared_ptr<Applicator> applicator, Ref<ILevelScreen> screen) const override;
 
   BOOST_DESCRIBE_CLASS(RewardBlitzWordMechanic, (BaseBlitzWordMechanic), (reward), (), ())
 };

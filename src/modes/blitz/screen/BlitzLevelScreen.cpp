@@ -46,6 +46,10 @@ static int64_t UntravelledServerTime() {
   return TimeManager::instance().GetServerTime(/*ignoreTimeTravel=*/true);
 }
 
+IBlitzRun* IBlitzRun::GetActive() {
+  return dynamic_cast<IBlitzRun*>(ViewManager::instance().activeScreen());
+}
+
 // --- coming and going
 
 Routine BlitzLevelScreen::Populate(std::shared_ptr<IScreenData> data) {

@@ -3,6 +3,7 @@
 #include "economy/rewards/IReward.h"
 #include "modes/blitz/BlitzConfig.h"
 #include "modes/blitz/BlitzPlateEntry.h"
+#include "modes/blitz/IBlitzRun.h"
 #include "plate/flights/IDooberTarget.h"
 #include "plate/level/BaseLevelScreen.h"
 #include "plate/mechanics/IBlitzHintTarget.h"
@@ -10,10 +11,8 @@
 
 class BlitzItemButtonPanel;
 class BlitzPlateScorePanel;
-class BlitzPointsReward;
 class BlitzProgressPanel;
 class BlitzSlotCell;
-class BlitzTimeReward;
 class BlitzWordPanel;
 class ProgressBarBehaviour;
 struct BlitzRunEnd;
@@ -25,7 +24,8 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
                                                 BlitzItemButtonPanel, BlitzConfig, BlitzPlateEntry>,
                          public IDooberTarget,
                          public IBlitzHintTarget,
-                         public IBlitzLootTarget {
+                         public IBlitzLootTarget,
+                         public IBlitzRun {
  public:
   struct ScreenData : IScreenData {
     explicit ScreenData(int64_t periodStartTime) : periodStartTime(periodStartTime) {}
@@ -49,8 +49,8 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   // --- the clock and the score
   float remainingTime() const { return m_remainingTime; }  ///< seconds
   bool AddTime(int seconds, SceneObject* dooberOrigin);    ///< only while it is played
-  void AddTime(BlitzTimeReward& reward, int applicationCount, SceneObject* dooberOrigin);
-  void AddPoints(BlitzPointsReward& reward, int applicationCount, SceneObject* dooberOrigin);
+  void AddTime(BlitzTimeReward& reward, int applicationCount, SceneObject* dooberOrigin) override;
+  void AddPoints(BlitzPointsReward& reward, int applicationCount, SceneObject* dooberOrigin) override;
   SceneObject* TryGetDooberTarget(const std::string& dooberName) override;
   void OnFrame() override;
   Routine OnAppPause(bool pause) override;

@@ -5,8 +5,8 @@
 #include "content/pools/BaseAssetPoolCellLayout.h"
 #include "modes/blitz/mechanics/BlitzMechanicCarrier.h"
 
+class BlitzWordCell;
 class Button;
-class IReward;
 class Layer;
 class RewardCellLayout;
 
@@ -46,7 +46,8 @@ class BlitzSlotCell : public BaseCell<BlitzSlotCellData>,
   const std::shared_ptr<IReward>& reward() const { return m_reward; }
   void SetSpelled(bool spelled);
   void SetHinted(bool hinted);
-  void SetReward(std::shared_ptr<IReward> reward);
+  void SetReward(std::shared_ptr<IReward> reward) final;
+  SceneObject* GetDooberOrigin() const final { return &Owner(); }
 
   // --- as the target of an item
   void Lift(const std::string& layerName, int order, BlitzSlotCellDelegate clickCallback);

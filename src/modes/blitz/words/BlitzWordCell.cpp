@@ -46,7 +46,16 @@ void BlitzWordCell::SetHintedLetters(const std::vector<bool>& isLetterHinted) {
     GetCell(position)->SetHinted(isLetterHinted[position]);
 }
 
-Routine BlitzWordCell::TriggerMechanics(Ref<BlitzLevelScreen> screen) {
+void BlitzWordCell::SetReward(std::shared_ptr<IReward> reward) {
+  if (BlitzSlotCell* first = GetCell(0)) first->SetReward(std::move(reward));
+}
+
+SceneObject* BlitzWordCell::GetDooberOrigin() const {
+  const BlitzSlotCell* first = GetCell(0);
+  return first ? first->GetDooberOrigin() : nullptr;
+}
+
+Routine BlitzWordCell::TriggerMechanics(Ref<ILevelScreen> screen) {
   for (int position = 0; position < GetCellCount(); ++position)
     co_await GetCell(position)->TriggerMechanic(screen);
   co_await TriggerMechanic(screen);

@@ -31,8 +31,10 @@ class BlitzWordCell
   void SetSpelled(bool spelled);
   void SetHintedLetters(const std::vector<bool>& isLetterHinted);  ///< one for each slot, else ignored
 
+  void SetReward(std::shared_ptr<IReward> reward) final;
+  SceneObject* GetDooberOrigin() const final;
   /// The slots' effects from the first letter to the last, then the word's own.
-  Routine TriggerMechanics(Ref<BlitzLevelScreen> screen);
+  Routine TriggerMechanics(Ref<ILevelScreen> screen);
 
   int CompareTo(const BlitzWordCell& other) const;  ///< shorter words first, then by the alphabet
 

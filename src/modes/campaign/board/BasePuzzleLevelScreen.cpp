@@ -60,6 +60,16 @@ Routine BasePuzzleLevelScreen::RerollPlate() {
   if (scorePanel()) scorePanel()->Refresh();
 }
 
+IPuzzleSlot* BasePuzzleLevelScreen::GetLastClickedSlot() const {
+  return lastClickedSlot.get();
+}
+
+std::vector<Ref<IPuzzleSlot>> BasePuzzleLevelScreen::GetLastClickedRowSlots() const {
+  if (!lastClickedRow) return {};
+  const auto& slots = lastClickedRow->GetCells();
+  return {slots.begin(), slots.end()};
+}
+
 Routine BasePuzzleLevelScreen::TryRerollPlate() {
   PuzzlePlateEntry& plate = plateEntry();
   if (!plate.TryRerollPlate(plate.maxSpellLength, plate.bestSpellLength, int(plate.letters().size())))

@@ -34,7 +34,9 @@ class BasePuzzleLevelScreen
   int rank() const { return m_rank; }  ///< of the level that was won last
   void SetScoreToRank(int targetRank) override;
   int pointsObstacleDelta() const final { return m_pointsObstacleDelta; }
-  void SetPointsObstacleDelta(int points) { m_pointsObstacleDelta = points; }
+  void SetPointsObstacleDelta(int points) final { m_pointsObstacleDelta = points; }
+  IPuzzleSlot* GetLastClickedSlot() const final;
+  std::vector<Ref<IPuzzleSlot>> GetLastClickedRowSlots() const final;
 
   /// Whether it is the player's turn: the level runs, and no word or item is still taking effect.
   bool AwaitsMove() const;

@@ -4,7 +4,7 @@
 #include "engine/drawing/Image.h"
 #include "foundation/util/Lists.h"
 #include "modes/campaign/board/BasePuzzleLevelScreen.h"
-#include "modes/campaign/board/PuzzleTriggerMechanicsScreenMechanic.h"
+#include "modes/campaign/mechanics/PuzzleTriggerMechanicsScreenMechanic.h"
 #include "modes/campaign/rows/PuzzleRowPanel.h"
 #include "plate/mechanics/HintScreenMechanic.h"
 

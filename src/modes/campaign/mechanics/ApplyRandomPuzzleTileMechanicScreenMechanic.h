@@ -2,6 +2,9 @@
 
 #include "plate/mechanics/BaseScreenMechanic.h"
 
+class IPuzzleTileMechanic;
+class PlateTile;
+
 /// Puts a tile mechanic on some tiles of the next plate, and leaves the screen.
 class ApplyRandomPuzzleTileMechanicScreenMechanic : public BaseScreenMechanic {
  public:
@@ -13,4 +16,8 @@ class ApplyRandomPuzzleTileMechanicScreenMechanic : public BaseScreenMechanic {
 
   BOOST_DESCRIBE_CLASS(ApplyRandomPuzzleTileMechanicScreenMechanic, (BaseScreenMechanic),
                        (mechanicName, count), (), ())
+
+ private:
+  void MarkFreeTiles(std::vector<Ref<PlateTile>> tiles,
+                     const std::shared_ptr<IPuzzleTileMechanic>& mechanic) const;
 };

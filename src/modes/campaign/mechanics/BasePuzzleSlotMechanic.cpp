@@ -1,6 +1,5 @@
 #include "modes/campaign/mechanics/BasePuzzleSlotMechanic.h"
 
-#include "content/assets/SpriteManager.h"
 #include "content/audio/AudioManager.h"
 #include "engine/core/Describe.h"
 #include "modes/campaign/mechanics/BasePuzzleSlotMechanicApplicator.h"
@@ -10,10 +9,6 @@
 
 REGISTER_TYPE(IPuzzleSlotMechanic)
 REGISTER_TYPE(BasePuzzleSlotMechanic)
-
-std::shared_ptr<Sprite> BasePuzzleSlotMechanic::GetIcon() const {
-  return SpriteManager::instance().LoadPrefixedSprite("MechanicIcon_", name);
-}
 
 SceneObject* BasePuzzleSlotMechanic::LoadAsset() const {
   return MechanicManager::instance().LoadAsset(name);
@@ -43,5 +38,5 @@ void BasePuzzleSlotMechanic::LeaveSlot(const IPuzzleSlotMechanicApplicator& appl
 void BasePuzzleSlotMechanic::LeaveSlotWithSound(const IPuzzleSlotMechanicApplicator& applicator) const {
   if (!applicator.slot()) return;
   LeaveSlot(applicator);
-  AudioManager::instance().PlayEffect("Mechanic_Triggered_" + ClassName(*this));
+  AudioManager::instance().PlayEffect(GetTriggerSoundName());
 }

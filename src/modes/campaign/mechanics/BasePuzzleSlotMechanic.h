@@ -13,7 +13,7 @@ class BasePuzzleSlotMechanic : public IPuzzleSlotMechanic {
   int counter = 0;
 
   std::string GetName() const final { return name; }
-  std::shared_ptr<Sprite> GetIcon() const override;
+  std::shared_ptr<Sprite> GetIcon() const override { return LoadIcon(); }
   SceneObject* LoadAsset() const final;
   std::string GetLevelEditorInfo() const override;
 

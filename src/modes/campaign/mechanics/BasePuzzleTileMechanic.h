@@ -12,9 +12,9 @@ class BasePuzzleTileMechanic : public IPuzzleTileMechanic {
   std::string name;
 
   std::string GetName() const final { return name; }
-  std::shared_ptr<Sprite> GetIcon() const override;
+  std::shared_ptr<Sprite> GetIcon() const override { return LoadIcon(); }
   std::shared_ptr<IPuzzleTileMechanicApplicator> GetApplicator(std::shared_ptr<IPuzzleTileMechanic> mechanic,
-                                                               PlateTile& tile) override;
+                                                               const Ref<PlateTile>& tile) override;
   bool DoesApplyToSlotMechanic(const IPuzzleSlotMechanicApplicator&) const override { return false; }
 
   BOOST_DESCRIBE_CLASS(BasePuzzleTileMechanic, (IPuzzleTileMechanic), (name), (), ())
@@ -25,7 +25,7 @@ class BasePuzzleTileMechanic : public IPuzzleTileMechanic {
 
 class BasePuzzleTileMechanicApplicator : public BaseApplicator<IPuzzleTileMechanicApplicator> {
  public:
-  BasePuzzleTileMechanicApplicator(std::shared_ptr<IPuzzleTileMechanic> mechanic, PlateTile& tile);
+  BasePuzzleTileMechanicApplicator(std::shared_ptr<IPuzzleTileMechanic> mechanic, const Ref<PlateTile>& tile);
 
   std::shared_ptr<IPuzzleTileMechanic> mechanic() const final { return m_mechanic; }
   PlateTile* tile() const final { return m_tile.get(); }

@@ -1,7 +1,6 @@
 #include "modes/campaign/progress/CampaignLeaderboardManager.h"
 
 #include "engine/core/Describe.h"
-#include "save/leaderboards/LeaderboardModel.h"
 
 REGISTER_TYPE(CampaignLeaderboardConfig)
 REGISTER_TYPE(CampaignLeaderboardScore)
@@ -30,12 +29,4 @@ std::string CampaignLeaderboardManager::GetLeaderboardName(const std::string& wo
 std::shared_ptr<LeaderboardEntryModel> CampaignLeaderboardManager::GetCurrentUserLeaderboardEntry(
     const std::string& worldName) const {
   return GetOwnRow(GetLeaderboardName(worldName));
-}
-
-int CampaignLeaderboardManager::DecryptMarksValue(const LeaderboardEntryModel* entry) {
-  return entry ? DecryptScore(entry->score).GetDecryptedMarksValue() : 0;
-}
-
-int CampaignLeaderboardManager::DecryptScoreValue(const LeaderboardEntryModel* entry) {
-  return entry ? DecryptScore(entry->score).GetDecryptedScoreValue() : 0;
 }

@@ -36,9 +36,7 @@ class CampaignLeaderboardManager
   std::string GetLeaderboardName(const std::string& worldName) const;  ///< empty when it can't be formed
   std::shared_ptr<LeaderboardEntryModel> GetCurrentUserLeaderboardEntry(const std::string& worldName) const;
 
-  // 0 for no row.
-  static int DecryptMarksValue(const LeaderboardEntryModel* entry);
-  static int DecryptScoreValue(const LeaderboardEntryModel* entry);
+  static int DecryptMarksValue(const LeaderboardEntryModel* entry) { return DecryptProgressValue(entry); }
 
   BOOST_DESCRIBE_CLASS(CampaignLeaderboardManager, (BaseLeaderboardManager), (), (), ())
 };

@@ -5,6 +5,7 @@
 #include "foundation/startup/GameManager.h"
 #include "modes/common/leaderboards/ModeLeaderboards.h"
 #include "modes/common/leaderboards/PairLeaderboardScore.h"
+#include "save/leaderboards/LeaderboardModel.h"
 
 /// The manager of a mode's leaderboards. Its document is named after TConfig, and TScore is a
 /// PairLeaderboardScore. TBoards is ModeLeaderboards for a mode that only posts, or PeriodicLeaderboards.
@@ -65,6 +66,14 @@ class BaseLeaderboardManager : public BaseManager<T>, public TBoards {
     score.encryptedValue = encryptedValue;
     score.Decrypt();
     return score;
+  }
+
+  // Both 0 for no row.
+  static int DecryptProgressValue(const LeaderboardEntryModel* entry) {
+    return entry ? DecryptScore(entry->score).GetDecryptedProgressValue() : 0;
+  }
+  static int DecryptScoreValue(const LeaderboardEntryModel* entry) {
+    return entry ? DecryptScore(entry->score).GetDecryptedScoreValue() : 0;
   }
 
   BOOST_DESCRIBE_CLASS(BaseLeaderboardManager, (BaseManager<T>), (PreInitialize, Initialize, Reset), (), ())

@@ -2,17 +2,17 @@
 
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "engine/core/Value.h"
+#include "modes/events/screen/IEventMeterTarget.h"
 
 class EventCrossMeter;
 class RewardSetRevealDialog;
 class UserEventRageModeLevelModel;
-class UserEventScheduleConfig;
 
 /// A rage event: one crossword after another, while every word that does not fill the grid fills a meter. A
 /// full meter ends the run unless the player buys room on it. Some levels bring a milestone's rewards, and at
 /// some a checkpoint can be bought. It plays the activated schedule; the source is divided as the sections
 /// are.
-class EventCrossLevelScreen : public BaseCrossLevelScreen {
+class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTarget {
  public:
   using Schedule = std::shared_ptr<UserEventScheduleConfig>;
 
@@ -21,7 +21,7 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen {
   Ref<SceneObject> meterProgressBarContainer;  ///< these get the theme's meter and plate
   Ref<SceneObject> plateTilePanelContainer;
 
-  const Schedule& activeEventSchedule() const { return m_schedule; }
+  const Schedule& activeEventSchedule() const final { return m_schedule; }
   EventCrossMeter* eventCrossMeter() const { return m_meter.get(); }
 
   // --- the screen
@@ -40,7 +40,7 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen {
 
   // --- the meter
   void ShowExtraWords() override;
-  void OnMechanicTriggerEffect(float meterDelta);  ///< a meter cell was collected
+  void OnMechanicTriggerEffect(float meterDelta) final;
 
   BOOST_DESCRIBE_CLASS(EventCrossLevelScreen, (BaseCrossLevelScreen),
                        (meterProgressBarContainer, plateTilePanelContainer), (), ())

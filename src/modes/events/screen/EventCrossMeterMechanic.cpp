@@ -1,12 +1,11 @@
 #include "modes/events/screen/EventCrossMeterMechanic.h"
 
 #include "content/audio/AudioManager.h"
-#include "crossword/grid/CrossSlotCell.h"
 #include "economy/Amounts.h"
 #include "engine/core/Describe.h"
 #include "modes/events/UserEventManager.h"
 #include "modes/events/rage/UserEventRageModeHelper.h"
-#include "modes/events/screen/EventCrossLevelScreen.h"
+#include "modes/events/screen/IEventMeterTarget.h"
 #include "plate/mechanics/MechanicManager.h"
 
 REGISTER_TYPE(EventCrossMeterMechanic)
@@ -19,12 +18,12 @@ SceneObject* EventCrossMeterMechanic::LoadAsset() const {
 }
 
 Routine EventCrossMeterMechanic::TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
-                                               Ref<BaseCrossLevelScreen> screen) const {
-  CrossSlotCell* slot = GetSlotOfEffect(applicator.get(), screen.get());
+                                               Ref<ILevelScreen> screen) const {
+  ICrossSlot* slot = GetSlotOfEffect(applicator.get(), screen.get());
   if (!slot) co_return;
   slot->RemoveMechanic(/*releaseAsset=*/screen->IsReplaying());  // else it is seen to fly off
 
-  auto* eventScreen = dynamic_cast<EventCrossLevelScreen*>(screen.get());
+  auto* eventScreen = dynamic_cast<IEventMeterTarget*>(screen.get());
   if (!eventScreen || screen->state() != LevelScreenState::Playing) co_return;
   const Rage::Schedule& schedule = eventScreen->activeEventSchedule();
   const Rage::Run run = Rage::GetRun(schedule);

@@ -10,7 +10,7 @@ class EventCrossMeterMechanic : public BaseCrossMechanic {
 
   SceneObject* LoadAsset() const override;
   Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
-                        Ref<BaseCrossLevelScreen> screen) const override;
+                        Ref<ILevelScreen> screen) const override;
 
   BOOST_DESCRIBE_CLASS(EventCrossMeterMechanic, (BaseCrossMechanic), (), (), ())
 };

@@ -2,8 +2,9 @@
 
 #include "plate/mechanics/BaseItemScreenMechanic.h"
 
-class BasePuzzleLevelScreen;
-class PuzzleSlotCell;
+class ILevelScreen;
+class IPuzzleBoard;
+class IPuzzleSlot;
 
 /// An item that sets off slot mechanics without a word. The item bar lets the player choose which.
 class BasePuzzleTriggerMechanicsScreenMechanic : public BaseItemScreenMechanic {
@@ -17,8 +18,8 @@ class BasePuzzleTriggerMechanicsScreenMechanic : public BaseItemScreenMechanic {
                        (pointsObstacleDelta), (), ())
 
  protected:
-  virtual Routine TriggerEffectInternal(Ref<BasePuzzleLevelScreen> puzzleScreen) = 0;
-  Routine TriggerSlot(Ref<PuzzleSlotCell> slot, Ref<BasePuzzleLevelScreen> puzzleScreen);
+  virtual Routine TriggerEffectInternal(Ref<IPuzzleBoard> board, Ref<ILevelScreen> screen) = 0;
+  Routine TriggerSlot(Ref<IPuzzleSlot> slot, Ref<ILevelScreen> screen);
 };
 
 /// All of a row, from the left.
@@ -27,7 +28,7 @@ class PuzzleRowTriggerMechanicsScreenMechanic : public BasePuzzleTriggerMechanic
                        (), (), ())
 
  protected:
-  Routine TriggerEffectInternal(Ref<BasePuzzleLevelScreen> puzzleScreen) override;
+  Routine TriggerEffectInternal(Ref<IPuzzleBoard> board, Ref<ILevelScreen> screen) override;
 };
 
 class PuzzleSlotTriggerMechanicsScreenMechanic : public BasePuzzleTriggerMechanicsScreenMechanic {
@@ -35,5 +36,5 @@ class PuzzleSlotTriggerMechanicsScreenMechanic : public BasePuzzleTriggerMechani
                        (), (), ())
 
  protected:
-  Routine TriggerEffectInternal(Ref<BasePuzzleLevelScreen> puzzleScreen) override;
+  Routine TriggerEffectInternal(Ref<IPuzzleBoard> board, Ref<ILevelScreen> screen) override;
 };

@@ -1,0 +1,20 @@
+#include "content/texts/LocalizationManager.h"
+#include "economy/display/RewardsNarratorDialog.h"
+#include "foundation/startup/GameManager.h"
+#include "shop/core/IAPManager.h"
+#include "ui/dialogs/DialogHelper.h"
+#include "ui/narrator/CommonNarrator.h"
+#include "ui/root/ViewManager.h"
+
+void IAPManager::DisplayAlert(const std::string& key,
+                              const OrderedMap<std::string, std::string>& replacements) {
+  if (!GameManager::instance().restarting) DialogHelper::DisplayAlertDialog(key, replacements, nullptr);
+}
+
+void IAPManager::DisplayRewards(const Rewards& rewards) {
+  auto* dialog = ViewManager::instance().StackDialog<RewardsNarratorDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return;
+  dialog->Populate({.message = LocalizationManager::instance().GetText("AlertMessage_PurchaseComplete"),
+                    .narratorOptions = CommonNarrator::DEFAULT_HAPPY},
+                   rewards);
+}

@@ -1,0 +1,83 @@
+// Reads the sources, to keep their folders in the order that src/README.md gives.
+
+#include <filesystem>
+#include <map>
+#include <regex>
+#include <sstream>
+
+#include "engine/assets/Asset.h"
+#include "engine/system/Files.h"
+#include "foundation/managers/BaseManager.h"
+#include "stage/Expect.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+using testing::AnyOf, testing::StartsWith;
+
+/// The game's own headers that each file includes; all by their paths below src/.
+using Includes = std::map<std::string, std::vector<std::string>>;
+
+Includes ReadIncludes() {
+  constexpr std::string_view DIRECTIVE = "#include \"";
+  const fs::path sources = fs::canonical(Assets::ResourceFolder() + "/data").parent_path() / "src";
+  Includes includes;
+  for (const auto& file : fs::recursive_directory_iterator(sources)) {
+    if (file.path().extension() != ".h" && file.path().extension() != ".cpp") continue;
+    auto& headers = includes[file.path().lexically_relative(sources)];
+    std::istringstream text(*Files::Read(file.path()));
+    for (std::string line; std::getline(text, line);)
+      if (line.starts_with(DIRECTIVE))
+        headers.push_back(line.substr(DIRECTIVE.size(), line.rfind('"') - DIRECTIVE.size()));
+  }
+  return includes;
+}
+
+/// The class that a file belongs to: PlateTilePanelSwipe.cpp is a part of PlateTilePanel.
+std::string ClassOf(const fs::path& file, const Includes& includes) {
+  std::string name = file.stem();
+  while (!name.empty() && !includes.contains(file.parent_path() / (name + ".h"))) name.pop_back();
+  return name.empty() ? file.stem().string() : name;
+}
+
+/// Every component but the managers, and by their names the views that are no registered class.
+bool IsView(const fs::path& file, const Includes& includes) {
+  static const std::regex VIEW_NAME(
+      "(?!I[A-Z]).*(Dialog|Screen|Panel|Page|Buttons|Views|Flights|Display)|Base.*Cell|BlitzWordCell|"
+      "ViewManager");
+  const std::string name = ClassOf(file, includes);
+  if (std::regex_match(name, VIEW_NAME) || std::regex_match(file.stem().string(), VIEW_NAME)) return true;
+  const Type* type = Type::Find(name);
+  return type && type->Is(TypeOf<Component>()) && !type->instance && name != "Component";
+}
+
+/// The first view that a file includes, itself or through other headers; empty when there is none.
+std::string FindIncludedView(const std::string& file, const Includes& includes,
+                             std::map<std::string, std::string>& known) {
+  if (const auto [entry, isNew] = known.try_emplace(file); !isNew) return entry->second;
+  for (const std::string& header : includes.at(file)) {
+    const std::string view = IsView(header, includes) ? header : FindIncludedView(header, includes, known);
+    if (!view.empty()) return known[file] = view;
+  }
+  return "";
+}
+
+TEST(Layers, TheEngineAndThePlatformKnowNothingOfTheGame) {
+  for (const auto& [file, headers] : ReadIncludes()) {
+    if (file.starts_with("engine/")) EXPECT_THAT(headers, testing::Each(StartsWith("engine/"))) << file;
+    if (file.starts_with("platform/"))
+      EXPECT_THAT(headers, testing::Each(AnyOf(StartsWith("engine/"), StartsWith("platform/")))) << file;
+  }
+}
+
+TEST(Layers, RulesOfPlayIncludeNoView) {
+  const std::regex folderOfRules("(plate|crossword|economy|modes|rewards|shop)/.*");
+  const Includes includes = ReadIncludes();
+  std::map<std::string, std::string> known;
+  for (const auto& [file, headers] : includes)
+    if (std::regex_match(file, folderOfRules) && !IsView(file, includes))
+      EXPECT_EQ(FindIncludedView(file, includes, known), "") << file;
+}
+
+}  // namespace
