@@ -1,12 +1,12 @@
 #pragma once
 
 #include <memory>
-#include <string>
+#include <type_traits>
 
 #include "economy/Entries.h"
 #include "save/user/UserManager.h"
 
-/// The economy's fields of the player save.
+/// The fields of the player save.
 namespace SavedModels {
 
 /// Null without a save. Don't keep it: a restart replaces the save.
@@ -16,19 +16,21 @@ Field* GetField(Field UserModel::*field) {
   return users.HasUser() ? &(*users.GetUser().*field) : nullptr;
 }
 
-/// The model of that name, which is added when it is missing. None without a save.
-template <class Model>
-std::shared_ptr<Model> FindOrAdd(UserModel::Models<Model>* models, const std::string& name) {
+/// The model under that key, which is added when it is missing. None without a save.
+template <class Key, class Model>
+std::shared_ptr<Model> FindOrAdd(OrderedMap<Key, std::shared_ptr<Model>>* models,
+                                 const std::type_identity_t<Key>& key) {
   if (!models) return nullptr;
-  std::shared_ptr<Model>& model = (*models)[name];
+  std::shared_ptr<Model>& model = (*models)[key];
   if (!model) model = std::make_shared<Model>();
   return model;
 }
 
-template <class Model>
-std::shared_ptr<Model> Find(UserModel::Models<Model>* models, const std::string& name, bool createIfEmpty) {
-  if (createIfEmpty) return FindOrAdd(models, name);
-  return models ? Entries::Find(*models, name) : nullptr;
+template <class Key, class Model>
+std::shared_ptr<Model> Find(OrderedMap<Key, std::shared_ptr<Model>>* models,
+                            const std::type_identity_t<Key>& key, bool createIfEmpty) {
+  if (createIfEmpty) return FindOrAdd(models, key);
+  return models && models->contains(key) ? models->at(key) : nullptr;
 }
 
 }  // namespace SavedModels

@@ -24,6 +24,9 @@ class TemplateManager : public BaseManager<TemplateManager> {
 
   /// None for an unknown name.
   std::shared_ptr<SceneObject> GetTemplate(const std::string& templateName, bool suppressDebugLog = false);
+  std::shared_ptr<SceneObject> GetTemplateByKey(const std::string& key, bool suppressDebugLog = false) {
+    return GetTemplate(GetTemplateName(key, suppressDebugLog), suppressDebugLog);
+  }
   std::shared_ptr<SceneObject> GetRarityBackgroundTemplate(const std::string& rarity);
   /// A scene of the world map, like "World03_Scene0A"; where that is missing, the last one before it.
   std::shared_ptr<SceneObject> GetSceneTemplate(int world, int scene);

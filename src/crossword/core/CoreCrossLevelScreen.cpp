@@ -140,12 +140,7 @@ Routine CoreCrossLevelScreen::ResolveWordSpelled() {
 }
 
 bool CoreCrossLevelScreen::TryCollectExtraWord(const std::string& spelledWord) {
-  if (IsAlreadySpelled(spelledWord)) {
-    ShowPreviouslySpelledWordFeedbackText(spelledWord);
-    return false;
-  }
-  m_spelledExtraWords.push_back(spelledWord);
-  if (IsReplaying()) return false;
+  if (!TryKeepExtraWord(spelledWord) || IsReplaying()) return false;
 
   CrossLevelManager::instance().IncrementExtraWordsProgress();
   TutorialManager::instance().TryActivateTutorial(CrossExtraWordPanel::TUTORIAL_NAME);

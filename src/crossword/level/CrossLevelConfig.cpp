@@ -4,6 +4,7 @@
 
 #include "crossword/grid/CrossWord.h"
 #include "engine/core/Describe.h"
+#include "foundation/util/Lists.h"
 #include "plate/plate/AlphaPlateConfig.h"
 
 REGISTER_TYPE(CrossPointerConfig)
@@ -37,6 +38,6 @@ bool CrossLevelConfig::IsChallengeWord(const CrossWordConfig& entry) const {
 
 bool CrossLevelConfig::CanBeSpelledFrom(const AlphaPlateConfig& plateConfig) const {
   return !objectiveWords.empty() && std::ranges::all_of(objectiveWords, [&](const auto& entry) {
-    return entry && std::ranges::count(plateConfig.words, entry->word) > 0;
+    return entry && Contains(plateConfig.words, entry->word);
   });
 }

@@ -11,6 +11,7 @@
 #include "engine/core/Random.h"
 #include "foundation/interpolation/IInterpolation.h"
 #include "foundation/text/Numbers.h"
+#include "foundation/util/Lists.h"
 #include "foundation/util/ScopeExit.h"
 #include "plate/plate/AlphaPlateManager.h"
 #include "save/user/UserManager.h"
@@ -23,7 +24,7 @@ constexpr const char* OFFSET_COUNTER_PREFIX = "CoreCrossDifficultyOffset_";
 
 bool CarriesMechanic(const CrossLevelConfig& level, CrossCell cell) {
   return std::ranges::any_of(level.objectiveWords, [id = cell.GetId()](const auto& entry) {
-    return std::ranges::count(entry->mechanicSlotIds, id) > 0;
+    return Contains(entry->mechanicSlotIds, id);
   });
 }
 

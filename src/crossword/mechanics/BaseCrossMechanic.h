@@ -23,10 +23,6 @@ class BaseCrossMechanic : public ICrossMechanic {
   BOOST_DESCRIBE_CLASS(BaseCrossMechanic, (ICrossMechanic), (name), (), ())
 
  protected:
-  static constexpr const char* TRIGGER_EFFECT_APPLICATOR_WARNING =
-      "Cannot trigger effect; applicator is null.";
-  static constexpr const char* TRIGGER_EFFECT_SCREEN_WARNING = "Cannot trigger effect; screen is null.";
-
   /// The cell on which an effect takes place; null, with a warning, when the effect lacks what it needs.
   static ICrossSlot* GetSlotOfEffect(const ICrossMechanicApplicator* applicator, const ILevelScreen* screen);
 };

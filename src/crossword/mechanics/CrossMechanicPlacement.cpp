@@ -7,6 +7,7 @@
 #include "crossword/mechanics/ResourceCrossMechanic.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "foundation/util/Lists.h"
 
 static std::vector<std::string> GetCellIdsForKeys(const CrossLevelConfig& level,
                                                   const CrossWord& firstObjective) {
@@ -17,8 +18,7 @@ static std::vector<std::string> GetCellIdsForKeys(const CrossLevelConfig& level,
 
     const std::string& id = entry->head->cellId;
     const auto head = CrossCell::FromId(id);
-    if (head && !firstObjective.Contains(*head) && std::ranges::count(cellIds, id) == 0)
-      cellIds.push_back(id);
+    if (head && !firstObjective.Contains(*head) && !Contains(cellIds, id)) cellIds.push_back(id);
   }
   return cellIds;
 }

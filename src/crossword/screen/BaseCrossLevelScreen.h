@@ -157,6 +157,7 @@ class BaseCrossLevelScreen
   bool IsAlreadySpelled(const std::string& word) const;  ///< on the grid or off it
   /// A word of the plate that is not on the grid, also one that was found before. True when it counts.
   virtual bool TryCollectExtraWord(const std::string& spelledWord) { return false; }
+  bool TryKeepExtraWord(const std::string& word);  ///< of one that was spelled before, it tells the player so
   virtual void ShowExtraSpelledWordFeedbackText(const std::string& extraWord) {}
   virtual void OnWillSpellMechanics(const CrossApplicators& applicators) {}
   /// Before its effect, and also in a replay.

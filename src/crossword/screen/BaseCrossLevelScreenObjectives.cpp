@@ -11,10 +11,8 @@
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "foundation/util/Lists.h"
 
-static Template<> GetTemplateByKey(const std::string& key) {
-  TemplateManager& templates = TemplateManager::instance();
-  return templates.GetTemplate(templates.GetTemplateName(key, /*suppressDebugLog=*/true),
-                               /*suppressDebugLog=*/true);
+static Template<> FindTemplate(const std::string& key) {
+  return TemplateManager::instance().GetTemplateByKey(key, /*suppressDebugLog=*/true);
 }
 
 template <class Test>
@@ -26,9 +24,9 @@ static BaseCrossLevelScreen::Markers WithWordsThat(BaseCrossLevelScreen::Markers
 void BaseCrossLevelScreen::CreateObjectiveMarkers(const std::string& firstObjective) {
   if (!objectiveMarkerTemplate)
     return Log::Warning("Cannot setup objectives, null objective marker template.", this);
-  Template<> icon = GetTemplateByKey("ObjectiveMarker");
-  if (!icon) icon = GetTemplateByKey("ObjectiveMarker_Default");
-  const Template<> collectionEffect = GetTemplateByKey("CollectionPFX_Default");
+  Template<> icon = FindTemplate("ObjectiveMarker");
+  if (!icon) icon = FindTemplate("ObjectiveMarker_Default");
+  const Template<> collectionEffect = FindTemplate("CollectionPFX_Default");
 
   for (const auto& word : slotPanel->allCrossWords()) {
     auto* marker = AssetPoolManager::instance().LoadComponentAsset<CrossMarker>(objectiveMarkerTemplate);

@@ -117,6 +117,6 @@ void BaseCrossLevelScreen::RestoreScore(const CrossLevelModel& model) {
 
   ProgressBarBehaviour* bar = progressPanel() ? progressPanel()->scoreProgressBar.get() : nullptr;
   if (!bar) return;
-  bar->SetCurrentValue(bar->tweenValue().value_or(bar->currentValue()));
+  progressPanel()->SnapScoreBar();
   progressPanel()->OnScoreProgressBarTween(*bar);
 }

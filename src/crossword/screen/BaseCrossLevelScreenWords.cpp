@@ -138,6 +138,15 @@ std::shared_ptr<CrossWord> BaseCrossLevelScreen::FindUnspelledWord(const std::st
   return found;
 }
 
+bool BaseCrossLevelScreen::TryKeepExtraWord(const std::string& word) {
+  if (IsAlreadySpelled(word)) {
+    ShowPreviouslySpelledWordFeedbackText(word);
+    return false;
+  }
+  m_spelledExtraWords.push_back(word);
+  return true;
+}
+
 void BaseCrossLevelScreen::RefuseRepeatedWord(const std::string& word) {
   if (IsReplaying()) return;
   if (!Contains(m_spelledExtraWords, word)) return ShowPreviouslySpelledWordFeedbackText(word);

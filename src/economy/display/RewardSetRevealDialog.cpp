@@ -63,8 +63,7 @@ bool RewardSetRevealDialog::TryPlaceChest() {
   };
   if (options.revealTemplateNameKey.empty()) return refuse("revealTemplateNameKey");
   if (!chestPanel) return refuse("chestPanel");
-  auto& templates = TemplateManager::instance();
-  const auto chestTemplate = templates.GetTemplate(templates.GetTemplateName(options.revealTemplateNameKey));
+  const auto chestTemplate = TemplateManager::instance().GetTemplateByKey(options.revealTemplateNameKey);
   if (!chestTemplate) return refuse("the template of " + options.revealTemplateNameKey);
 
   SceneObject& chest = *SceneObjectUtil::AddChild(chestPanel, chestTemplate);

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "economy/SavedModels.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/startup/GameManager.h"
@@ -131,14 +132,8 @@ BlitzManager::Periods* BlitzManager::GetPeriods() const {
 
 std::shared_ptr<BlitzPeriodModel> BlitzManager::GetPeriod(int64_t periodStartTime, bool createIfEmpty) const {
   Periods* periods = GetPeriods();
-  if (!periods) {
-    Log::Warning("Cannot get period; periods is null.", this);
-    return nullptr;
-  }
-  if (const auto found = periods->find(periodStartTime); found != periods->end() && found->second)
-    return found->second;
-  if (!createIfEmpty) return nullptr;
-  return (*periods)[periodStartTime] = std::make_shared<BlitzPeriodModel>();
+  if (!periods) Log::Warning("Cannot get period; periods is null.", this);
+  return SavedModels::Find(periods, periodStartTime, createIfEmpty);
 }
 
 BlitzPeriodModel BlitzManager::Peek(int64_t periodStartTime) const {

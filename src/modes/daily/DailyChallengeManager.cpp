@@ -24,14 +24,6 @@ REGISTER_TYPE(DailyChallengeManager)
 
 namespace {
 
-template <class Model>
-std::shared_ptr<Model> Find(OrderedMap<int, std::shared_ptr<Model>>& models, int key, bool createIfEmpty) {
-  if (!createIfEmpty && !models.contains(key)) return nullptr;
-  std::shared_ptr<Model>& model = models[key];
-  if (!model && createIfEmpty) model = std::make_shared<Model>();
-  return model;
-}
-
 int64_t CountMonths(int year, int month) {
   return int64_t(year) * 12 + month;
 }
@@ -141,8 +133,8 @@ std::shared_ptr<DailyChallengeDayModel> DailyChallengeManager::GetDay(DateTime d
                                                                       bool createIfEmpty) const {
   Years* years = GetYears();
   if (!years || (!createIfEmpty && !years->contains(date.Year()))) return nullptr;
-  const auto month = Find((*years)[date.Year()], date.Month(), createIfEmpty);
-  return month ? Find(month->days, date.Day(), createIfEmpty) : nullptr;
+  const auto month = SavedModels::Find(&(*years)[date.Year()], date.Month(), createIfEmpty);
+  return month ? SavedModels::Find(&month->days, date.Day(), createIfEmpty) : nullptr;
 }
 
 std::shared_ptr<DailyChallengeDayModel> DailyChallengeManager::GetDayToSet(DateTime date,

@@ -87,8 +87,7 @@ void TimedCrossLevelScreen::PopulateTimer() {
 }
 
 std::shared_ptr<SceneObject> TimedCrossLevelScreen::GetSceneTemplate() {
-  TemplateManager& templates = TemplateManager::instance();
-  return templates.GetTemplate(templates.GetTemplateName(ClassName(*this) + "_Background"));
+  return TemplateManager::instance().GetTemplateByKey(ClassName(*this) + "_Background");
 }
 
 void TimedCrossLevelScreen::QuitLevel() {

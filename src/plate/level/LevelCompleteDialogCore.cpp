@@ -38,7 +38,7 @@ static void SlideTo(SceneObject& part, Vector2 position, std::function<void()> o
 static Rewards ApplyOnceMore(RewardCell& cell) {
   IReward& reward = *cell.data;
   SceneObject& origin = cell.iconImage ? cell.iconImage->Owner() : cell.Owner();
-  Rewards applied = reward.Apply(1, /*showMessage=*/false, &origin);
+  Rewards applied = reward.Apply(1, /*displayMessage=*/false, &origin);
   if (cell.descriptionText)
     cell.descriptionText->SetText(LocalizationManager::instance().GetPrefixedText(
         "RewardDescription_", "AdBonus", {{"amount", reward.LocalizeAmount(1)}}));

@@ -298,7 +298,7 @@ Routine LevelScreenCore::ResolveLevelLost() {
 
 /// Nothing is saved here: the statistics go with the mode's next save.
 void LevelScreenCore::RecordNewSpellWordStatistics(const std::string& spelledWord) {
-  if (m_state == LevelScreenState::Loading || spelledWord.empty()) return;
+  if (IsReplaying() || spelledWord.empty()) return;
 
   StatisticManager& statistics = StatisticManager::instance();
   statistics.IncrementStatistic(StatisticName::SPELL_WORD_LENGTH + std::to_string(spelledWord.size()));
@@ -365,7 +365,7 @@ Routine LevelScreenCore::TryShowInterstitialDialog() {
   // An offer is spent once it has been shown, and the end of a level's loading closes all dialogs.
   co_await Until([this] {
     const ViewManager& views = ViewManager::instance();
-    return !views.activeDialog() && !views.loadingScreen() && m_state != LevelScreenState::Loading;
+    return !views.activeDialog() && !views.loadingScreen() && !IsReplaying();
   });
 
   const auto offer = GetShopInterstitialConfig();

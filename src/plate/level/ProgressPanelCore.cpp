@@ -57,6 +57,11 @@ void ProgressPanelCore::RefreshScore(int score) {
   if (scoreProgressBar) scoreProgressBar->SetTweenValue(float(score));
 }
 
+void ProgressPanelCore::SnapScoreBar() {
+  if (scoreProgressBar && scoreProgressBar->tweenValue())
+    scoreProgressBar->SetCurrentValue(*scoreProgressBar->tweenValue());
+}
+
 Routine ProgressPanelCore::AnimateScoreRefresh(int score) {
   int remaining = score <= 10 ? 2 : int(std::ceil(std::log10(score))) + 1;
   for (const Ref<Animator>& animator : m_pointRefreshAnimators) {
@@ -98,7 +103,7 @@ void ProgressPanelCore::AddRankElement(int score, int maxScore, int rank) {
 }
 
 void ProgressPanelCore::OnScoreProgressBarTween(ProgressBarBehaviour& bar) {
-  const bool isHeard = m_levelScreen && m_levelScreen->state() != LevelScreenState::Loading;
+  const bool isHeard = m_levelScreen && !m_levelScreen->IsReplaying();
   for (size_t i = 0; i < m_rankElements.size(); ++i) {
     ScoreRankElement* star = m_rankElements[i].get();
     if (!star || star->isFilled() || bar.currentValue() < float(star->score())) continue;

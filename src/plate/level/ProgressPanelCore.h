@@ -40,6 +40,7 @@ class ProgressPanelCore : public BaseBehaviour {
   virtual void RefreshScore(int score);
   virtual void RefreshMovesLeft(int movesLeft);
   void PlayCollectionPFX();
+  void SnapScoreBar();  ///< to where it is running
   /// Fills the stars that the bar has reached. Call it after setting the bar without a tween.
   void OnScoreProgressBarTween(ProgressBarBehaviour& bar);
 

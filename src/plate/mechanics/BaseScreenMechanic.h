@@ -8,10 +8,6 @@
 /// A screen mechanic that cares for no moment and whose effect does nothing.
 class BaseScreenMechanic : public IScreenMechanic {
  public:
-  static constexpr const char* TRIGGER_EFFECT_APPLICATOR_WARNING =
-      "Cannot trigger effect; applicator is null.";
-  static constexpr const char* TRIGGER_EFFECT_SCREEN_WARNING = "Cannot trigger effect; screen is null.";
-
   std::string name;
 
   std::string GetName() const final { return name; }

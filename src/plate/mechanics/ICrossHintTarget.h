@@ -10,7 +10,7 @@ class ICrossHintTarget {
  public:
   virtual ~ICrossHintTarget() = default;
 
-  /// Whether fewer words are spelled than the grid holds.
+  /// Whether any word still has a hidden cell that no word is about to fill.
   virtual bool HasUnspelledWords() const = 0;
   /// How many cells that hint could reveal.
   virtual int CountCellsToHint(const BaseHintScreenMechanic& hintMechanic) const = 0;

@@ -17,6 +17,10 @@ class INamedMechanic {
   BOOST_DESCRIBE_CLASS(INamedMechanic, (), (), (), ())
 
  protected:
+  static constexpr const char* TRIGGER_EFFECT_APPLICATOR_WARNING =
+      "Cannot trigger effect; applicator is null.";
+  static constexpr const char* TRIGGER_EFFECT_SCREEN_WARNING = "Cannot trigger effect; screen is null.";
+
   std::shared_ptr<Sprite> LoadIcon() const;  ///< by its name
   std::string GetTriggerSoundName() const;   ///< by its class
 };

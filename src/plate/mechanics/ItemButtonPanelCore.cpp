@@ -116,7 +116,7 @@ bool ItemButtonPanelCore::TryBuyItem(const ItemButtonCell& itemButton) {
   row.type = "PurchaseItem";
   row.context = ValueMap{{"itemName", itemName}, {"origin", ClassName(*m_levelScreen)}};
   row.AddCost(cost->TryDeduct(1, /*skipCheck=*/true));
-  row.AddRewards(std::make_shared<ItemReward>(itemName, 1)->Apply(1, /*showMessage=*/true, nullptr));
+  row.AddRewards(std::make_shared<ItemReward>(itemName, 1)->Apply(1, /*displayMessage=*/true, nullptr));
   Quorvane::AnalyticsHelper::TrackEvent(row);
   return ItemManager::instance().HasItem(itemName);
 }

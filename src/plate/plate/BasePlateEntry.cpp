@@ -113,6 +113,12 @@ int BasePlateEntry::GetSpelledWordPoints() const {
 
 // --- hints
 
+bool BasePlateEntry::TryRevealNextHintedLetter() {
+  if (m_hintedLetters.size() >= m_hintedWord.size()) return false;
+  m_hintedLetters += m_hintedWord[m_hintedLetters.size()];
+  return true;
+}
+
 void BasePlateEntry::SpellHintedLetters() {
   SpellLetters(m_hintedLetters);
 }

@@ -66,6 +66,7 @@ class BasePlateEntry {
   void SetSpelledWord(std::string word) { m_spelledWord = std::move(word); }
   /// Adds them to what is spelled, a tile for each; one that the plate lacks is left out.
   void SpellLetters(std::string_view letters);
+  bool TryRevealNextHintedLetter();  ///< of the hinted word, from its beginning
 
   std::vector<std::string> m_unusedWords;
   std::string m_hintedWord, m_hintedLetters;

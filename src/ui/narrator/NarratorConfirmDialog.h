@@ -2,6 +2,7 @@
 
 #include "ui/dialogs/ConfirmDialog.h"
 #include "ui/narrator/CommonNarrator.h"
+#include "ui/narrator/NarratorPanel.h"
 
 /// A confirmation whose message the narrator speaks, in a bubble.
 class NarratorConfirmDialog : public ConfirmDialog {

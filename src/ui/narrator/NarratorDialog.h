@@ -7,6 +7,7 @@
 
 #include "ui/dialogs/BaseDialog.h"
 #include "ui/narrator/CommonNarrator.h"
+#include "ui/narrator/NarratorPanel.h"
 
 /// The narrator says one thing after another, each until a tap anywhere. Its template sets `forceClose` and
 /// has no close button: only the last tap tells the caller that all was heard.

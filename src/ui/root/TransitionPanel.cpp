@@ -10,8 +10,7 @@ REGISTER_TYPE(TransitionPanel)
 
 /// So far the same all along the progression.
 static Template<TransitionPanelElement> GetTransitionPanelElementTemplateForProgression() {
-  auto& templates = TemplateManager::instance();
-  return templates.GetTemplate(templates.GetTemplateName("TransitionPanelElement_Default"));
+  return TemplateManager::instance().GetTemplateByKey("TransitionPanelElement_Default");
 }
 
 void TransitionPanel::OnCreate() {

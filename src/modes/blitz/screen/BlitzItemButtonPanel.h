@@ -1,26 +1,17 @@
 #pragma once
 
-#include "plate/mechanics/BaseItemButtonPanel.h"
+#include "plate/mechanics/BaseChooseSlotItemButtonPanel.h"
 
 class BlitzLevelScreen;
 class BlitzSlotCell;
 
-/// For the hint that lets the player choose, it lifts the blank slots above the tint. A first tap on one
-/// asks, and a second one spends the item.
-class BlitzItemButtonPanel : public BaseItemButtonPanel<BlitzLevelScreen> {
+class BlitzItemButtonPanel : public BaseChooseSlotItemButtonPanel<BlitzLevelScreen, BlitzSlotCell> {
  public:
-  static constexpr int SLOT_SORTING_ORDER = 60;
-
-  BOOST_DESCRIBE_CLASS(BlitzItemButtonPanel, (BaseItemButtonPanel), (), (), ())
+  BOOST_DESCRIBE_CLASS(BlitzItemButtonPanel, (BaseChooseSlotItemButtonPanel), (), (), ())
 
  private:
-  void OnDarkenScreen() override;
-  void OnUndarkenScreen() override;
-  void RemoveCanvasOverrideSorting() override;
-
-  bool IsChoosingSlot() const;
+  Slots GetBlankSlots() const override;
+  void Lift(BlitzSlotCell& slot) override;
+  void Lower(BlitzSlotCell& slot) override;
   void OnBlitzSlotCellClick(BlitzSlotCell& slot);
-  void LowerSlots();
-
-  std::vector<Ref<BlitzSlotCell>> m_slots;  // the lifted ones
 };

@@ -12,6 +12,7 @@
 #include "modes/campaign/board/PuzzleProgressPanel.h"
 #include "modes/campaign/rows/PuzzleRowPanel.h"
 #include "plate/mechanics/IScreenMechanic.h"
+#include "plate/objectives/ObjectiveHelper.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "ui/root/FullScreenEffectHelper.h"
 
@@ -174,9 +175,7 @@ Routine BasePuzzleLevelScreen::TryDropCurrentRow() {
 // --- winning and losing
 
 bool BasePuzzleLevelScreen::HasWonLevel() const {
-  if (!m_levelConfig) return true;
-  return std::ranges::all_of(m_levelConfig->objectives,
-                             [](const auto& objective) { return !objective || objective->Check(); });
+  return !m_levelConfig || ObjectiveHelper::CheckObjectives(m_levelConfig->objectives);
 }
 
 Routine BasePuzzleLevelScreen::ResolveLevelState() {

@@ -4,7 +4,6 @@
 #include "engine/core/Describe.h"
 #include "modes/campaign/mechanics/BasePuzzleSlotMechanicApplicator.h"
 #include "plate/level/ILevelScreen.h"
-#include "plate/mechanics/BaseScreenMechanic.h"
 #include "plate/mechanics/MechanicManager.h"
 
 REGISTER_TYPE(IPuzzleSlotMechanic)
@@ -25,8 +24,8 @@ std::shared_ptr<IPuzzleSlotMechanicApplicator> BasePuzzleSlotMechanic::GetApplic
 
 Routine BasePuzzleSlotMechanic::TriggerEffect(std::shared_ptr<IPuzzleSlotMechanicApplicator> applicator,
                                               Ref<ILevelScreen> screen) {
-  if (!applicator) co_return Log::Warning(BaseScreenMechanic::TRIGGER_EFFECT_APPLICATOR_WARNING);
-  if (!screen) co_return Log::Warning(BaseScreenMechanic::TRIGGER_EFFECT_SCREEN_WARNING);
+  if (!applicator) co_return Log::Warning(TRIGGER_EFFECT_APPLICATOR_WARNING);
+  if (!screen) co_return Log::Warning(TRIGGER_EFFECT_SCREEN_WARNING);
   TakeEffect(*applicator, *screen);
   co_await Seconds(TRIGGER_WAIT);
 }

@@ -112,7 +112,5 @@ bool PuzzlePlateEntry::HasSpelledWordBonusMultiplier() const {
 
 bool PuzzlePlateEntry::TryGenerateHint() {
   if (m_hintedWord.empty() && plateConfig()) m_hintedWord = plateConfig()->GetEasiestWord(bestSpellLength);
-  if (m_hintedLetters.size() >= m_hintedWord.size()) return false;
-  m_hintedLetters += m_hintedWord[m_hintedLetters.size()];
-  return true;
+  return TryRevealNextHintedLetter();
 }

@@ -44,8 +44,7 @@ static constexpr int BONUS_NOTES = 8;              // the sounds "Level_Combo_1"
 Routine DailyChallengeLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
   co_await BaseLevelScreen::Populate(data);
   if (const auto screenData = std::dynamic_pointer_cast<ScreenData>(data)) {
-    TemplateManager& templates = TemplateManager::instance();
-    PopulateScene(templates.GetTemplate(templates.GetTemplateName("DailyChallenge_Scene")));
+    PopulateScene(TemplateManager::instance().GetTemplateByKey("DailyChallenge_Scene"));
     co_await PopulateLevel(screenData->date, screenData->level);
   } else {
     Log::Warning("Cannot populate; screenData is null.", this);
@@ -182,7 +181,7 @@ Routine DailyChallengeLevelScreen::ResolveWordSpelled() {
   plate.MarkWordAsUsed(word);
   if (word == plate.hintedWord()) plate.ResetHinted();
   plate.ResetSpelled();
-  if (m_state == Loading) co_return;
+  if (IsReplaying()) co_return;
 
   FullScreenEffectHelper::TryShowScoreLetterEffect(int(word.size()));
   ResolveLevelStateOne();
@@ -209,7 +208,7 @@ bool DailyChallengeLevelScreen::TryGenerateHint() {
   } else if (wordPanel) {
     wordPanel->RefreshHintedWord();
   }
-  if (m_state != Loading) AudioManager::instance().PlayEffect("Level_Hint");
+  if (!IsReplaying()) AudioManager::instance().PlayEffect("Level_Hint");
   TrySaveLevel();
   return true;
 }

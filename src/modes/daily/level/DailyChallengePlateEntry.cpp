@@ -68,9 +68,7 @@ bool DailyChallengePlateEntry::CanGenerateHint() {
 
 bool DailyChallengePlateEntry::TryGenerateHint() {
   if (m_hintedWord.empty()) m_hintedWord = ChooseWordToHint();
-  if (m_hintedLetters.size() >= m_hintedWord.size()) return false;
-  m_hintedLetters += m_hintedWord[m_hintedLetters.size()];
-  return true;
+  return TryRevealNextHintedLetter();
 }
 
 /// The first among equals, so that a resumed level comes to the same word.

@@ -27,8 +27,3 @@ void DailyChallengeProgressPanel::RefreshMovesLeft(int movesLeft) {
   movesLeftText->SetText(LocalizationManager::instance().GetText("DailyChallengeLevelScreen_MovesLeftText",
                                                                  {{"movesLeft", FormatInt(movesLeft)}}));
 }
-
-void DailyChallengeProgressPanel::SnapScoreBar() {
-  if (scoreProgressBar && scoreProgressBar->tweenValue())
-    scoreProgressBar->SetCurrentValue(*scoreProgressBar->tweenValue());
-}

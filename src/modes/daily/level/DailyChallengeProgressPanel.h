@@ -13,7 +13,6 @@ class DailyChallengeProgressPanel : public BaseProgressPanel<DailyChallengeLevel
 
   void Populate(ILevelScreen& levelScreen) override;
   void RefreshMovesLeft(int movesLeft) override;
-  void SnapScoreBar();  ///< to where it is running
 
   BOOST_DESCRIBE_CLASS(DailyChallengeProgressPanel, (BaseProgressPanel), (requiredScoreText), (), ())
 };

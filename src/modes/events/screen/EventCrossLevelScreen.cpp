@@ -29,9 +29,7 @@ REGISTER_TYPE(EventCrossLevelScreen)
 namespace Rage = UserEventRageModeHelper;
 
 static std::shared_ptr<SceneObject> FindTemplate(const std::string& key) {
-  auto& templates = TemplateManager::instance();
-  return templates.GetTemplate(templates.GetTemplateName(key, /*suppressDebugLog=*/true),
-                               /*suppressDebugLog=*/true);
+  return TemplateManager::instance().GetTemplateByKey(key, /*suppressDebugLog=*/true);
 }
 
 /// A copy of the template with that key; null, with a warning, when there is none or it is no T.

@@ -34,12 +34,7 @@ void EventCrossLevelScreen::OnTrySpellSelectedTiles() {
 }
 
 bool EventCrossLevelScreen::TryCollectExtraWord(const std::string& spelledWord) {
-  if (IsAlreadySpelled(spelledWord)) {
-    ShowPreviouslySpelledWordFeedbackText(spelledWord);
-    return false;
-  }
-  m_spelledExtraWords.push_back(spelledWord);
-  if (IsReplaying()) return false;
+  if (!TryKeepExtraWord(spelledWord) || IsReplaying()) return false;
 
   if (extraWordPanel) extraWordPanel->Refresh();
   ShowExtraSpelledWordFeedbackText(spelledWord);
