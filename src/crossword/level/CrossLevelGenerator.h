@@ -36,9 +36,8 @@ class CrossLevelGenerator {
   Routine GenerateLevel();
   /// Empty when no attempt met the bucket. Its challenge words are chosen, but not on the grid yet.
   const Entry& GetLevel() const { return m_level; }
-  const std::vector<Entry>& GetFallbackCandidates() const {
-    return m_fallbackCandidates;
-  }  ///< the near misses
+  /// The near misses.
+  const std::vector<Entry>& GetFallbackCandidates() const { return m_fallbackCandidates; }
 
   std::vector<std::shared_ptr<AlphaPlateConfig>> GetEligiblePlates() const;
   WordChoice ChooseWords(const AlphaPlateConfig& plate) const;

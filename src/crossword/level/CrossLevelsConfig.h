@@ -62,8 +62,8 @@ class CrossLevelsConfig {
   float timedCrossLevelIntroAudioOffsetTime = 14;
 
   bool CheckPrerequisites() const;
-  bool CheckPrerequisites(
-      const std::vector<std::type_index>& optionalTypes) const;  ///< only of those classes
+  /// Only those of these classes.
+  bool CheckPrerequisites(const std::vector<std::type_index>& optionalTypes) const;
 
   BOOST_DESCRIBE_CLASS(CrossLevelsConfig, (),
                        (prereqs, levelsByKey, comboModePrereqs, firstWordLetterPrereqs, maxCombo,

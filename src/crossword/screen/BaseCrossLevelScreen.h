@@ -77,7 +77,6 @@ class BaseCrossLevelScreen
   void PlaySavedLevel();  ///< the one that a developer has put aside
   void QuitLevel() override;
   bool isTransitioningLevel() const { return m_isTransitioningLevel; }
-  /// Whether a saved level is being played back: nothing sounds, pays or counts meanwhile.
 
   CrossMode GetCrossMode() const override { return CrossMode::Core; }
   float GetLevelDifficulty() override;

@@ -14,6 +14,7 @@
 #include "ui/root/BaseScreen.h"
 #include "ui/root/CanvasPanel.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/BaseTutorial.h"
 #include "ui/tutorials/TutorialManager.h"
 #include "ui/tutorials/TutorialsConfig.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "plate/level/ILevelScreen.h"
+#include "plate/mechanics/IPuzzleTileMechanic.h"
 #include "plate/mechanics/MechanicManager.h"
 
 REGISTER_TYPE(ApplyRandomPuzzleTileMechanicScreenMechanic)

@@ -60,8 +60,8 @@ void UserEventFeatureMenuCell::Refresh() {
   // An event begins without a swap, since it was activated for its countdown.
   const bool isOpen = UserEventManager::IsEventEligible(m_schedule);
   if (featureButton) featureButton->SetInteractable(isOpen);
-  const bool isLocked =
-      featureLockPanel && featureLockPanel->IsLocked();  // the lock lies where its words would
+  // The lock lies where the panel's words would.
+  const bool isLocked = featureLockPanel && featureLockPanel->IsLocked();
   SetActive(inactivePanel, !isOpen && !isLocked);
 }
 

@@ -94,8 +94,8 @@ void EventCrossLevelScreen::RefreshUIScore() {
 }
 
 void EventCrossLevelScreen::UpdateMeter(float delta) {
-  if (m_isMeterOfferOpen)
-    return;  // a cell of a word that was still appearing: the offer stands as it was made
+  // A cell of a word that was still appearing: the offer stands as it was made.
+  if (m_isMeterOfferOpen) return;
 
   const float value = Rage::ModifyAndGetMeterLevel(m_schedule, delta);
   if (m_meter) m_meter->UpdateMeter(value, /*tween=*/true);
