@@ -6,8 +6,8 @@
 #include <sstream>
 
 #include "engine/assets/Asset.h"
+#include "engine/scene/Component.h"
 #include "engine/system/Files.h"
-#include "foundation/managers/BaseManager.h"
 #include "stage/Expect.h"
 
 namespace {
@@ -41,11 +41,10 @@ std::string ClassOf(const fs::path& file, const Includes& includes) {
   return name.empty() ? file.stem().string() : name;
 }
 
-/// Every component but the managers, and by their names the views that are no registered class.
+/// Every component but the managers; and, by their names, class templates and files of functions that
+/// present.
 bool IsView(const fs::path& file, const Includes& includes) {
-  static const std::regex VIEW_NAME(
-      "(?!I[A-Z]).*(Dialog|Screen|Panel|Page|Buttons|Views|Flights|Display)|Base.*Cell|BlitzWordCell|"
-      "ViewManager");
+  static const std::regex VIEW_NAME("(?!I[A-Z]).*Screen|.*(Dialog|Panel|Page|Buttons|Views|Flights|Display)");
   const std::string name = ClassOf(file, includes);
   if (std::regex_match(name, VIEW_NAME) || std::regex_match(file.stem().string(), VIEW_NAME)) return true;
   const Type* type = Type::Find(name);
