@@ -44,7 +44,8 @@ std::string ClassOf(const fs::path& file, const Includes& includes) {
 /// Every component but the managers; and, by their names, class templates and files of functions that
 /// present.
 bool IsView(const fs::path& file, const Includes& includes) {
-  static const std::regex VIEW_NAME("(?!I[A-Z]).*Screen|.*(Dialog|Panel|Page|Buttons|Views|Flights|Display)");
+  static const std::regex VIEW_NAME(
+      "(?!I[A-Z]).*Screen|Base.*Cell|.*(Dialog|Panel|Page|Buttons|Views|Flights|Display)");
   const std::string name = ClassOf(file, includes);
   if (std::regex_match(name, VIEW_NAME) || std::regex_match(file.stem().string(), VIEW_NAME)) return true;
   const Type* type = Type::Find(name);
