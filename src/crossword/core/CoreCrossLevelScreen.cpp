@@ -218,6 +218,7 @@ void CoreCrossLevelScreen::ShowLevelCompleteDialog(const CoreCrossWin& win) {
   options->currentMarks = win.marksBefore;
   options->earnedMarks = m_marksEarned;
   options->requiredMarks = win.marksRequired;
+  options->filledChestAmount = win.filledChestAmount;
   options->chestAmountBefore = win.chestAmountBefore;
   options->nextLevelNameText = GetCurrentLevelName();
   dialog->StartPopulate(*this, std::move(options));

@@ -65,9 +65,13 @@ CoreCrossWin CoreCrossWin::Book(const CrossLevelConfig& level, int score, int ea
   row.context = win.analyticsContext;
 
   levels.DidCompleteLevel(GetObjectivePercentage(level, score, earnedMarks));
+  const auto chest = progression.GetRewardChestConfig(/*current=*/true);
   const auto chestReward = AdvanceStageAndChest(score, earnedMarks);
   progression.IncrementDifficulty(levels.GetDifficultyDelta(earnedMarks), /*saveUser=*/false);
-  if (chestReward) win.appliedRewards = chestReward->Apply(1, /*displayMessage=*/true, nullptr);
+  if (chestReward) {
+    win.filledChestAmount = chest->amountRequired;
+    win.appliedRewards = chestReward->Apply(1, /*displayMessage=*/true, nullptr);
+  }
 
   row.AddRewards(win.appliedRewards);
   Quorvane::AnalyticsHelper::TrackEvent(row);

@@ -16,7 +16,8 @@ struct CoreCrossWin {
   int marksBefore = 0;           ///< how far it was filled,
   int marksRequired = 0;         ///< and what it asks for
   int chestAmountBefore = 0;
-  Rewards appliedRewards;  ///< of a chest that the win has filled
+  int filledChestAmount = 0;  ///< what a chest that the win has filled asked for,
+  Rewards appliedRewards;     ///< and what it gave
   ValueMap analyticsContext;
 
   /// The last of the first three thresholds that the score reaches, whether or not they ascend; 0 for none.

@@ -60,9 +60,9 @@ void CrossLevelCompleteDialog::PopulateStage(const Options& options) {
 }
 
 void CrossLevelCompleteDialog::PopulateChest(const Options& options) {
-  const auto chest = ProgressionManager::instance().GetRewardChestConfig(/*current=*/true);
-  if (!chest || !rewardChestProgressBar) return;
-  rewardChestProgressBar->SetMaxValue(float(chest->amountRequired));
+  const auto required = GetChestRequirement(&options);
+  if (!required || !rewardChestProgressBar) return;
+  rewardChestProgressBar->SetMaxValue(float(*required));
   rewardChestProgressBar->SetCurrentValue(float(options.chestAmountBefore));
 }
 

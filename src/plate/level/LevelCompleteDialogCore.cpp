@@ -109,12 +109,19 @@ Routine LevelCompleteDialogCore::AnimateRewardProgress() {
   co_await Seconds(1.5f * rewardChestProgressBar->sliderTweenTime);
 }
 
+std::optional<int> LevelCompleteDialogCore::GetChestRequirement(const LevelCompleteOptions* options) {
+  // After a win that has filled a chest, the current one is already the next.
+  if (options && options->filledChestAmount > 0) return options->filledChestAmount;
+  const auto chest = ProgressionManager::instance().GetRewardChestConfig(/*current=*/true);
+  return chest ? std::optional(chest->amountRequired) : std::nullopt;
+}
+
 /// False when there is no bar, or no chest.
 bool LevelCompleteDialogCore::RefreshChestRequirement() {
   if (!rewardChestProgressBar) return false;
-  const auto chest = ProgressionManager::instance().GetRewardChestConfig(/*current=*/true);
-  if (chest) rewardChestProgressBar->SetMaxValue(float(chest->amountRequired));
-  return chest != nullptr;
+  const auto required = GetChestRequirement(options());
+  if (required) rewardChestProgressBar->SetMaxValue(float(*required));
+  return required.has_value();
 }
 
 /// A reward set that was applied at the win has left its reveal under this dialog.

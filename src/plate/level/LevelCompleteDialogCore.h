@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,7 @@ struct LevelCompleteOptions {
   virtual ~LevelCompleteOptions() = default;
 
   std::vector<std::shared_ptr<IReward>> appliedRewards;  ///< the player has them already
+  int filledChestAmount = 0;  ///< what the chest asked for that they came from; 0 for none
   Quorvane::AnalyticsContext bonusAnalyticsContext;
   std::string bonusAnalyticsType;
   std::string bonusRewardVideoName;  ///< of the video that gives the rewards once more; empty for none
@@ -73,6 +75,9 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   virtual Routine AnimateRewardProgress();          ///< the bar of the chest
   virtual void OnAdWatchRewardsApplied();           ///< after the video, also one that gave nothing
   virtual void TrackFunnelStep(FunnelStep step) {}
+
+  /// What the chest on the bar asks for; none where there are no chests.
+  static std::optional<int> GetChestRequirement(const LevelCompleteOptions* options);
 
   /// These slide a part out to the left, and in from the right.
   void TweenOutCenterRectTransform(const Ref<SceneObject>& rect, std::function<void()> onComplete = {});

@@ -12,8 +12,10 @@ class InLandscape : public Component {
  public:
   std::optional<Vector2> anchor, position, size;
   std::optional<float> scale;
+  std::optional<bool> active;
+  bool leavesGroup = false;  ///< the layout group of its parent no longer places it
 
   void OnCreate() override;
 
-  BOOST_DESCRIBE_CLASS(InLandscape, (Component), (anchor, position, size, scale), (), ())
+  BOOST_DESCRIBE_CLASS(InLandscape, (Component), (anchor, position, size, scale, active, leavesGroup), (), ())
 };

@@ -192,6 +192,18 @@ TEST_F(CoreCrossWinning, AFullChestPaysKeepsItsOverflowAndAVideoDoublesIt) {
   EXPECT_EQ(Rows("ad_start").size(), 1u) << "no interstitial follows a video";
 }
 
+TEST_F(CoreCrossWinning, TheBarOfAFullChestKeepsItsMeasureThoughTheNextAsksForMore) {
+  Start();
+  const int required = Progression().GetTotalRewardChestAmount() + 1;
+  Progression().GetRewardChestConfigs().front()->amountRequired = required;
+  Progression().ResetRewardChestAmount(true);
+  Progression().ModifyRewardChestAmount(required - 1, true);
+  PlayFor({1, 2, 3});
+  const CrossLevelCompleteDialog& dialog = Win();
+  ASSERT_EQ(Progression().GetRewardChestConfig(/*current=*/true)->amountRequired, 900);
+  EXPECT_EQ(dialog.rewardChestProgressBar->maxValue(), required);
+}
+
 TEST_F(CoreCrossWinning, WhenCollectingItIsOneMarkAndTheChestTakesTheObjectives) {
   Start(Style::Collect);
   const int chest = Progression().GetRewardChestAmount(), collected = Statistic("CrossObjective_Collected");

@@ -15,6 +15,22 @@ struct SmallWidgets : testing::Test {
   Stage stage;
 };
 
+TEST_F(SmallWidgets, AWindowOpensAtItsHeightAndGrowsGraduallyWhenAPartAppears) {
+  const SceneObject& window =
+      stage.Show(R"({ "components": { "VerticalGroup": {}, "EasedHeight": {} }, "children": [
+    { "name": "Stars", "size": [100, 300] }, { "name": "Buttons", "size": [100, 200], "active": false } ] })");
+  stage.Frame();
+  EXPECT_EQ(window.placement.Size().y, 300);
+
+  Clock::SetTimeScale(0);
+  stage.Find("Buttons").SetActive(true);
+  stage.Frame();
+  EXPECT_GT(window.placement.Size().y, 300);
+  EXPECT_LT(window.placement.Size().y, 450);
+  stage.Wait(0.5f);
+  EXPECT_EQ(window.placement.Size().y, 500);
+}
+
 TEST_F(SmallWidgets, WhatBouncesIsAsBeforeOnceItIsSwitchedOff) {
   SceneObject& object = stage.Show(R"({ "scale": 0.5, "components": { "Label": { "color": "red" },
     "BounceAnimation": {}, "BounceTextColor": { "fromColor": "black" }, "IndeterminateSpinner": { "clockwise": true } } })");
