@@ -10,6 +10,7 @@
 #include "plate/plate/PlateTilePanel.h"
 #include "stage/Flaws.h"
 #include "stage/Touchable.h"
+#include "ui/root/Cover.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
@@ -23,10 +24,6 @@ constexpr float PATIENCE = 60;
 constexpr const char* WAYS_OUT[] = {"DeclineButton",  "GiveUpButton",   "CancelButton",
                                     "ContinueButton", "OkButton",       "CloseButton",
                                     "AcceptButton",   "NarratorDialog", "RewardsNarratorDialog"};
-
-Vector2 MiddleOf(const SceneObject& object) {
-  return object.placement.ToWorld(object.placement.GetRect().Center());
-}
 
 bool CanReach(const SceneObject& object) {
   const Vector2 middle = MiddleOf(object);
@@ -101,9 +98,12 @@ void Finger::Follow(const std::vector<Signpost>& signposts, const std::string& g
     if (isSteady() && isThere()) return;
     if (Clock::UnscaledTime() > end)
       throw StageError("there is no way to " + goal + "; " + DescribeTouchables());
-    if (!isSteady()) continue;
 
-    if (TryTap(signposts))
+    if (!GameManager::IsReady() || IsGameCovered())
+      Dismiss();  // a start-up may wait behind an alert
+    else if (!isSteady())
+      continue;
+    else if (TryTap(signposts))
       ++m_signpostsTapped;
     else
       MakeWayFor(signposts);
@@ -133,12 +133,13 @@ bool Finger::TryTap(const std::vector<Signpost>& signposts) {
 void Finger::MakeWayFor(const std::vector<Signpost>& signposts) {
   const BaseDialog* dialog = ViewManager::instance().activeDialog();
   const auto pointsIntoIt = [&](const Signpost& signpost) { return signpost.PointsInto(dialog->Owner()); };
-  if (dialog && std::ranges::none_of(signposts, pointsIntoIt)) {
-    TryTap({std::begin(WAYS_OUT), std::end(WAYS_OUT)});
-    return;
-  }
+  if (dialog && std::ranges::none_of(signposts, pointsIntoIt)) return Dismiss();
   for (const Signpost& signpost : signposts)
     if (const auto objects = signpost.FindUsable(); !objects.empty()) return ScrollTowards(*objects.front());
+}
+
+void Finger::Dismiss() {
+  TryTap({std::begin(WAYS_OUT), std::end(WAYS_OUT)});
 }
 
 void Finger::ScrollTowards(const SceneObject& object) {

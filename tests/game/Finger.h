@@ -14,6 +14,7 @@ class Signpost {
   Signpost(const char* path) : Signpost(std::string(path)) {}
   Signpost(std::string path);
   Signpost(Component& control);
+  explicit Signpost(std::function<bool(SceneObject&)> fits) : m_fits(std::move(fits)) {}
 
   /// A cell of any list.
   template <class Cell>
@@ -28,8 +29,6 @@ class Signpost {
   bool PointsInto(const SceneObject& dialog) const;
 
  private:
-  explicit Signpost(std::function<bool(SceneObject&)> fits) : m_fits(std::move(fits)) {}
-
   std::function<bool(SceneObject&)> m_fits;
   std::string m_within;
 };
@@ -45,7 +44,7 @@ class Finger {
   explicit Finger(Stage& stage) : m_stage(stage) {}
 
   /// Taps the first signpost that it can reach, again and again until it is there. A dialog that none of them
-  /// points into is sent away. Throws when that leads nowhere.
+  /// points into is sent away, and so is an ad or a window of the store. Throws when that leads nowhere.
   void Follow(const std::vector<Signpost>& signposts, const std::string& goal, const Condition& isThere);
   void WaitFor(const std::string& goal, const Condition& isThere) { Follow({}, goal, isThere); }
   void Tap(const Signpost& signpost);  ///< once
@@ -62,6 +61,7 @@ class Finger {
  private:
   bool TryTap(const std::vector<Signpost>& signposts);
   void MakeWayFor(const std::vector<Signpost>& signposts);
+  void Dismiss();
   void ScrollTowards(const SceneObject& object);
 
   Stage& m_stage;

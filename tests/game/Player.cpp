@@ -1,6 +1,7 @@
 #include "game/Player.h"
 
 #include "content/texts/Localization.h"
+#include "content/texts/LocalizationManager.h"
 #include "crossword/core/CoreCrossLevelScreen.h"
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/level/CrossLevelManager.h"
@@ -10,6 +11,7 @@
 #include "economy/items/ItemManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "foundation/time/TimeHelper.h"
 #include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
@@ -40,6 +42,8 @@
 #include "ui/features/FeatureLockHelper.h"
 #include "ui/home/HomeScreen.h"
 #include "ui/home/HomeScreenPanelGroup.h"
+#include "ui/narrator/NarratorConfirmDialog.h"
+#include "ui/root/Cover.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
@@ -80,6 +84,14 @@ bool IsReadyForAWord(const BaseCrossLevelScreen* screen) {
   const auto* run = dynamic_cast<const TimedCrossLevelScreen*>(screen);
   return screen && screen->state() == Playing && !screen->isTransitioningLevel() && !screen->IsBusy() &&
          IsPlateFree(screen->plateEntry()) && (!run || run->clock().isTiming());
+}
+
+/// The back key asks much the same about the whole game.
+bool AgreesToLeaveLevel(SceneObject& object) {
+  if (object.name != "AcceptButton") return false;
+  const auto* question = object.GetComponentInAncestors<NarratorConfirmDialog>();
+  return question && question->messageText->GetText() !=
+                         LocalizationManager::instance().GetText("ConfirmMessage_ExitGame");
 }
 
 std::vector<ShopItemCell*> Shelves() {
@@ -139,10 +151,11 @@ void Player::LeaveForTheDay() {
 /// Where a dialog leads only on to the next level, they go there and leave at once.
 void Player::GoHome() {
   const auto quit = Signpost::ToCell<LevelSettingButtonCell>(LevelSettingsPanel::BUTTON_NAME_MENU);
-  m_finger.Follow({"HomeButton", "NextButton", "SkipAdButton", "NarratorConfirmDialog/AcceptButton",
-                   "PauseButton", quit, "MenuButton"},
+  m_finger.Follow({"HomeButton", "NextButton", "SkipAdButton", Signpost(AgreesToLeaveLevel), "PauseButton",
+                   quit, "MenuButton", "ItemBar/Tint"},
                   "the home screen", HomeScreen::GetActive);
-  m_finger.WaitFor("a home screen without dialogs", [] { return !Views().activeDialog(); });
+  m_finger.WaitFor("a home screen without dialogs",
+                   [] { return !Views().activeDialog() && !IsGameCovered(); });
 }
 
 void Player::TurnTo(const std::string& tab) {
@@ -152,6 +165,10 @@ void Player::TurnTo(const std::string& tab) {
     const HomeScreen* home = HomeScreen::GetActive();
     return home && !home->homeScreenPanelGroup->isAnimating();
   });
+}
+
+std::vector<Signpost> Player::WayInto(const std::string& card) {
+  return {card + "/PlayButton", card + "/Lock"};
 }
 
 /// A comic hides its buttons, and ends in a level.
@@ -266,7 +283,7 @@ bool Player::TryTakeHint(const std::string& itemName, const std::string& mode) {
 template <class Screen>
 Screen& Player::EnterMode(const std::string& card) {
   TurnTo("ModesTab");
-  m_finger.Follow({card + "/PlayButton", card + "/Lock"}, NameOf<Screen>(), Showing<Screen>);
+  m_finger.Follow(WayInto(card), NameOf<Screen>(), Showing<Screen>);
   return *Showing<Screen>();
 }
 

@@ -29,7 +29,9 @@ class Player {
   // --- coming and going
   void Arrive();
   void LeaveForTheDay();  ///< quits; the clocks go on to this hour of the next day
-  void GoHome();
+  void GoHome();          ///< from anywhere
+  void TurnTo(const std::string& tab);
+  static std::vector<Signpost> WayInto(const std::string& card);  ///< a mode, from the page of modes
 
   // --- levels
   void PlayStory(int levels);  ///< those of the league, when the story is over
@@ -53,7 +55,6 @@ class Player {
   Finger& finger() { return m_finger; }
 
  private:
-  void TurnTo(const std::string& tab);
   void TurnToMainPage();
   template <class Dialog>
   Dialog& Open(const Signpost& button);

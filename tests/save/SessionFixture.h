@@ -12,6 +12,13 @@
 #include "stage/Stage.h"
 #include "ui/dialogs/ConfirmDialog.h"
 
+/// Ends the game as the death of its process does: nothing more is kept.
+inline void Kill() {
+  UserManager::instance().SetUser(nullptr);
+  World::Clear();
+  LocalBackend::instance().Recover();
+}
+
 /// The whole game with its local backend and publisher.
 class SessionFixture : public testing::Test {
  protected:
@@ -37,12 +44,6 @@ class SessionFixture : public testing::Test {
   void Save() {
     Session().SaveUserImmediately();
     Settle();
-  }
-  /// Ends the game as the death of its process does: nothing more is kept.
-  void Kill() {
-    User().SetUser(nullptr);
-    World::Clear();
-    Server().Recover();
   }
 
   ConfirmDialog& WaitForAlert() { return stage.WaitFor<ConfirmDialog>(60); }

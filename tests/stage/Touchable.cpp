@@ -12,6 +12,10 @@ const Control* ControlAround(const SceneObject& part) {
   return nullptr;
 }
 
+Vector2 MiddleOf(const SceneObject& object) {
+  return object.placement.ToWorld(object.placement.GetRect().Center());
+}
+
 std::vector<Touchable> FindTouchables() {
   std::vector<const Control*> controls;
   for (const Drawing::Item& item : Drawing::Items()) {
@@ -25,7 +29,7 @@ std::vector<Touchable> FindTouchables() {
   std::vector<Touchable> touchables;
   for (const Control* control : controls) {
     SceneObject& object = control->Owner();
-    const Vector2 middle = object.placement.ToWorld(object.placement.GetRect().Center());
+    const Vector2 middle = MiddleOf(object);
     const Drawing::Item* hit = screen.Contains(middle) ? Drawing::ItemAt(middle) : nullptr;
     if (hit && ControlAround(hit->graphic->Owner()) == control) touchables.push_back({&object, middle});
   }

@@ -16,4 +16,5 @@ struct Touchable {
 
 std::vector<Touchable> FindTouchables();
 const Control* ControlAround(const SceneObject& part);  ///< the nearest one; may be null
+Vector2 MiddleOf(const SceneObject& object);            ///< on the screen
 std::string DescribeTouchables();                       ///< for messages

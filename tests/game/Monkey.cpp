@@ -1,0 +1,278 @@
+#include "game/Monkey.h"
+
+#include <algorithm>
+
+#include "crossword/core/CoreCrossLevelScreen.h"
+#include "crossword/screen/BaseCrossLevelScreen.h"
+#include "crossword/screen/Crossword.h"
+#include "engine/core/Clock.h"
+#include "engine/widgets/TextInput.h"
+#include "foundation/startup/GameManager.h"
+#include "modes/blitz/screen/BlitzLevelScreen.h"
+#include "plate/plate/AlphaPlateConfig.h"
+#include "plate/plate/PlateTilePanel.h"
+#include "platform/LocalAdMediation.h"
+#include "platform/LocalStore.h"
+#include "save/SessionFixture.h"
+#include "stage/Touchable.h"
+
+namespace {
+
+constexpr int THUMB = 2;  // the pointer; 0 and 1 are those that tap
+constexpr size_t ACTIONS_REMEMBERED = 60;
+
+const PlateTilePanel* FindPlate() {
+  const auto* plate = World::Find<PlateTilePanel>();
+  const bool hasTiles = plate && plate->plateEntry() && !plate->allTiles().empty();
+  return hasTiles && plate->plateEntry()->plateConfig() ? plate : nullptr;
+}
+
+}  // namespace
+
+void Monkey::Act() {
+  static constexpr struct {
+    const char* name;
+    int weight;
+    void (Monkey::*perform)();
+    bool needsPlate = false;
+  } ACTIONS[] = {{"taps a control", 200, &Monkey::TapControl},
+                 {"explores", 250, &Monkey::Explore},
+                 {"taps twice", 60, &Monkey::TapTwice},
+                 {"taps with two fingers", 40, &Monkey::TapWithTwoFingers},
+                 {"moves its thumb", 20, &Monkey::MoveThumb},
+                 {"taps anywhere", 60, &Monkey::TapAnywhere},
+                 {"drags", 60, &Monkey::Drag},
+                 {"types", 10, &Monkey::Type},
+                 {"goes back", 25, &Monkey::GoBack},
+                 {"swipes words", 160, &Monkey::SwipeWords, true},
+                 {"scribbles", 80, &Monkey::Scribble, true},
+                 {"plays to win", 50, &Monkey::PlayToWin, true},
+                 {"plays to lose", 40, &Monkey::PlayToLose, true},
+                 {"waits", 80, &Monkey::Wait},
+                 {"dozes", 8, &Monkey::Doze},
+                 {"pauses", 10, &Monkey::Pause},
+                 {"resizes the window", 6, &Monkey::Resize},
+                 {"moves the clock", 10, &Monkey::MoveClock},
+                 {"upsets the backend", 6, &Monkey::UpsetBackend},
+                 {"upsets the store", 3, &Monkey::UpsetStore},
+                 {"upsets the ads", 3, &Monkey::UpsetAds},
+                 {"kills the game", 4, &Monkey::KillAndLaunch}};
+  const auto weightOf = [hasPlate = FindPlate() != nullptr](const auto& action) {
+    return hasPlate || !action.needsPlate ? action.weight : 0;
+  };
+  int total = 0;
+  for (const auto& action : ACTIONS) total += weightOf(action);
+  int roll = Roll(total);
+  const auto* chosen = ACTIONS;
+  while ((roll -= weightOf(*chosen)) >= 0) ++chosen;
+
+  Note(chosen->name);
+  (this->*chosen->perform)();
+  LaunchIfItHasQuit();
+}
+
+void Monkey::LetGo() {
+  LiftThumb();
+  LocalBackend::instance().Recover();
+  LocalStore::instance().Recover();
+  LocalAdMediation::instance().mishap = LocalAdMediation::Mishap::None;
+  m_finger.Rest(1);  // for what its last tap has begun
+  LaunchIfItHasQuit();
+}
+
+// --- on the screen
+
+void Monkey::TapControl() {
+  m_stage.Tap(AnyControl());
+  if (Roll(2)) m_stage.Wait(0.35f);
+}
+
+/// Taps what it has tapped least, which takes it into the far corners of the game.
+void Monkey::Explore() {
+  auto touchables = FindTouchables();
+  if (touchables.empty()) return TapAnywhere();
+  std::ranges::shuffle(touchables, m_dice);
+  const Touchable chosen =
+      std::ranges::min(touchables, {}, [&](const Touchable& each) { return m_taps[each.object->Path()]; });
+  ++m_taps[chosen.object->Path()];
+  Note("  " + chosen.object->Path());
+  m_stage.Tap(chosen.point);
+  m_finger.Rest(0.5f);
+}
+
+void Monkey::TapTwice() {
+  const Vector2 point = AnyControl();
+  m_stage.Tap(point).Wait(float(Roll(10)) / 60);
+  m_stage.Tap(point);
+}
+
+void Monkey::TapWithTwoFingers() {
+  const Vector2 first = AnyControl(), second = AnyControl();
+  m_stage.Frame([&] { Input::PointerDown(0, first), Input::PointerDown(1, second); });
+  m_stage.Frame([&] { Input::PointerUp(0, first), Input::PointerUp(1, second); });
+}
+
+void Monkey::MoveThumb() {
+  if (m_thumb) return LiftThumb();
+  m_thumb = Roll(2) ? AnyControl() : AnyPoint();
+  m_stage.Frame([&] { Input::PointerDown(THUMB, *m_thumb); });
+}
+
+void Monkey::TapAnywhere() {
+  m_stage.Tap(AnyPoint());
+}
+
+void Monkey::Drag() {
+  const Vector2 from = AnyPoint();
+  m_stage.Drag(from, AnyPoint() - from, 0.1f);
+}
+
+/// The same into every field, so that it now and then makes an account and signs in.
+void Monkey::Type() {
+  static constexpr const char* TEXTS[] = {"banana bread", "banana bread", "coconut milk", "<b>Größe 猿", " "};
+  const std::string text = Pick(TEXTS);
+  std::vector<Vector2> fields;
+  for (const Touchable& touchable : FindTouchables())
+    if (touchable.object->GetComponent<TextInput>()) fields.push_back(touchable.point);
+  for (const Vector2 field : fields) m_stage.Tap(field).Type(text);
+  m_stage.Key(Key::Enter);
+}
+
+void Monkey::GoBack() {
+  m_stage.Key(Key::Escape);
+}
+
+// --- on the plate
+
+void Monkey::SwipeWords() {
+  for (int count = 1 + Roll(5); count > 0 && FindPlate(); --count) {
+    m_finger.Swipe(AnyWord(*FindPlate()));
+    m_stage.Wait(float(Roll(30)) / 60);
+  }
+}
+
+/// To and fro over the tiles, whatever covers them.
+void Monkey::Scribble() {
+  std::vector<Vector2> tiles;
+  for (const auto& tile : FindPlate()->allTiles()) tiles.push_back(MiddleOf(tile->Owner()));
+  m_stage.Press(Pick(tiles));
+  for (int strokes = 2 + Roll(7); strokes > 0; --strokes) m_stage.Enter(Roll(10) ? Pick(tiles) : AnyPoint());
+  m_stage.Release();
+}
+
+/// As far as the end of the level, where the dialogs are.
+void Monkey::PlayToWin() {
+  PlayOn(20, [&] { m_finger.Swipe(AnyWord(*FindPlate())); });
+}
+
+/// Short words use up the moves; slips fill an event's meter, and let the clock run down.
+void Monkey::PlayToLose() {
+  if (World::Find<CoreCrossLevelScreen>()) return Scribble();  // the story can't be lost
+  PlayOn(50, [&] {
+    const BasePlateEntry& plate = *FindPlate()->plateEntry();
+    auto words = plate.unusedWords();
+    std::erase_if(words, [&](const std::string& word) { return !plate.IsWordWithinSpellLength(word); });
+    if (words.empty() || World::Find<BaseCrossLevelScreen>() || World::Find<BlitzLevelScreen>())
+      Scribble();
+    else
+      m_finger.Swipe(std::ranges::min(words, {}, &std::string::size));
+    m_finger.Rest(1);
+  });
+}
+
+void Monkey::PlayOn(int moves, const std::function<void()>& move) {
+  for (; moves > 0 && FindPlate() && !World::Find<BaseDialog>(); --moves) {
+    move();
+    m_finger.Rest(0.6f);
+  }
+}
+
+// --- around the game
+
+void Monkey::Wait() {
+  m_stage.Wait(float(Roll(90)) / 60);
+}
+
+/// Long enough for a video to end, or a run against the clock.
+void Monkey::Doze() {
+  m_finger.Rest(float(5 + Roll(40)));
+}
+
+void Monkey::Pause() {
+  m_stage.Frame(Input::CancelPointers);
+  m_thumb.reset();
+  m_stage.Pause();
+  if (Roll(2)) MoveClock();
+  m_stage.Resume();
+}
+
+void Monkey::Resize() {
+  m_stage.Resize({float(320 + Roll(1000)), float(480 + Roll(2000))});
+}
+
+void Monkey::MoveClock() {
+  static constexpr int LEAPS[] = {60, 3600, 86400, 86400, 7 * 86400, 40 * 86400, -3600, -86400};
+  Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::Seconds(Pick(LEAPS)));
+}
+
+void Monkey::UpsetBackend() {
+  using enum BackendErrorCode;
+  static constexpr BackendErrorCode CODES[] = {ConnectionError, ExpiredAuthToken, InternalError};
+  auto& mishap = LocalBackend::instance().OnAny().Times(1 + Roll(5));
+  Roll(3) ? mishap.Refuse(Pick(CODES)) : Roll(2) ? mishap.Delay(2) : mishap.DropAnswer();
+}
+
+void Monkey::UpsetStore() {
+  using enum LocalStore::Step;
+  static constexpr LocalStore::Step STEPS[] = {Start, Inventory, Buy, Buy, Consume, Consume};
+  auto& mishap = LocalStore::instance().On(Pick(STEPS)).Times(1);
+  Roll(2) ? mishap.Refuse() : Roll(2) ? mishap.Delay(3) : mishap.AnswerTwice();
+}
+
+void Monkey::UpsetAds() {
+  using enum LocalAdMediation::Mishap;
+  static constexpr LocalAdMediation::Mishap MISHAPS[] = {None, Refuse, Stall, AnswerLate, AnswerTwice};
+  LocalAdMediation::instance().mishap = Pick(MISHAPS);
+}
+
+void Monkey::KillAndLaunch() {
+  Kill();
+  m_stage.Launch().Wait(float(Roll(180)) / 60);
+}
+
+void Monkey::LaunchIfItHasQuit() {
+  if (!GameManager::quitting) return;
+  m_stage.WaitUntil(World::HasQuit, "the game to quit");
+  World::Clear();
+  m_stage.Launch();
+}
+
+// --- its choices
+
+void Monkey::LiftThumb() {
+  if (const auto point = std::exchange(m_thumb, {})) m_stage.Frame([&] { Input::PointerUp(THUMB, *point); });
+}
+
+Vector2 Monkey::AnyPoint() {
+  return {float(Roll(int(World::ScreenSize().x))), float(Roll(int(World::ScreenSize().y)))};
+}
+
+Vector2 Monkey::AnyControl() {
+  const auto touchables = FindTouchables();
+  if (touchables.empty()) return AnyPoint();
+  const Touchable chosen = Pick(touchables);
+  Note("  " + chosen.object->Path());
+  return chosen.point;
+}
+
+/// Mostly one that the level still wants.
+std::string Monkey::AnyWord(const PlateTilePanel& plate) {
+  const BasePlateEntry& entry = *plate.plateEntry();
+  if (Roll(4) == 0 || entry.unusedWords().empty()) return Pick(entry.plateConfig()->words);
+  return World::Find<BaseCrossLevelScreen>() ? Crossword::NextWord() : Pick(entry.unusedWords());
+}
+
+void Monkey::Note(std::string line) {
+  m_lastActions.push_back(std::move(line));
+  if (m_lastActions.size() > ACTIONS_REMEMBERED) m_lastActions.pop_front();
+}

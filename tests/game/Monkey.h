@@ -1,0 +1,72 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <optional>
+#include <random>
+#include <string>
+
+#include "game/Finger.h"
+
+class PlateTilePanel;
+
+/// Has the phone, and does with it whatever the dice say. What goes wrong around a player comes with it:
+/// clocks jump, outside services fail, the process dies.
+class Monkey {
+ public:
+  Monkey(Stage& stage, int seed) : m_stage(stage), m_finger(stage), m_dice(seed) {}
+
+  void Act();
+  void LetGo();  ///< it lifts its fingers, and the services are well again
+
+  int Roll(int sides) { return int(m_dice() % sides); }
+  const std::deque<std::string>& lastActions() const { return m_lastActions; }
+
+ private:
+  // --- on the screen
+  void TapControl();
+  void Explore();
+  void TapTwice();
+  void TapWithTwoFingers();
+  void MoveThumb();
+  void TapAnywhere();
+  void Drag();
+  void Type();
+  void GoBack();
+
+  // --- on the plate
+  void SwipeWords();
+  void Scribble();
+  void PlayToWin();
+  void PlayToLose();
+  void PlayOn(int moves, const std::function<void()>& move);
+
+  // --- around the game
+  void Wait();
+  void Doze();
+  void Pause();
+  void Resize();
+  void MoveClock();
+  void UpsetBackend();
+  void UpsetStore();
+  void UpsetAds();
+  void KillAndLaunch();
+  void LaunchIfItHasQuit();
+
+  void LiftThumb();
+  Vector2 AnyPoint();
+  Vector2 AnyControl();
+  std::string AnyWord(const PlateTilePanel& plate);
+  void Note(std::string line);
+  template <class List>
+  auto Pick(const List& items) {
+    return items[Roll(int(std::size(items)))];
+  }
+
+  Stage& m_stage;
+  Finger m_finger;
+  std::mt19937 m_dice;
+  std::optional<Vector2> m_thumb;     // a second finger that stays on the screen
+  std::map<std::string, int> m_taps;  // by the control's path
+  std::deque<std::string> m_lastActions;
+};
