@@ -141,7 +141,7 @@ const EconomyView g_cells("EconomyCells", [](Stage& stage) {
     return std::make_shared<AmountCostConfig>(amount, std::make_shared<ResourceCost>("Premium", gems));
   };
   auto recipes = CraftingManager::instance().GetCraftingRecipeConfigs();
-  recipes.resize(3);
+  recipes.resize(2);
 
   sheet.GetComponentInChildren<ResourceCellLayout>()->PopulateCells({"Premium", "TimedCrossToken"}, nullptr);
   sheet.GetComponentInChildren<EnergyCell>()->Populate(lives);

@@ -42,6 +42,8 @@ void CheckFit(Label& label, bool isMasked, std::vector<std::string>& flaws) {
   const SceneObject& object = label.Owner();
   // What is typed scrolls in its field.
   if (label.GetMesh().vertices.empty() || dynamic_cast<const TextInput*>(ControlAround(object))) return;
+  // What pops up has no size in its first frame, and so no letters that could be measured.
+  if (ToScreen(object, object.placement.GetRect()).Size() == Vector2()) return;
   const Rect ink = label.MeshBounds(), screen{0, 0, World::ScreenSize().x, World::ScreenSize().y};
   const Rect shown = ToScreen(object, ink);
   // What lies wholly beside the screen is waiting for its turn.

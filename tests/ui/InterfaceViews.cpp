@@ -6,6 +6,7 @@
 #include "ui/cells/IconizedListHelper.h"
 #include "ui/cells/IconizedListItemConfig.h"
 #include "ui/dialogs/DialogHelper.h"
+#include "ui/home/Home.h"
 #include "ui/input/TabButtonPanel.h"
 #include "ui/root/BaseScenery.h"
 #include "ui/root/BaseScreen.h"
@@ -24,17 +25,20 @@ std::string Text(std::string_view key) {
   return LocalizationManager::instance().GetText(key);
 }
 
-const StageView g_settings("LocalPrefsDialog", [](Stage&) {
+const StageView g_settings("LocalPrefsDialog", [](Stage& stage) {
+  Home::SkipOpening(stage);
   Views().StackDialog<LocalPrefsDialog>(/*hideCurrentDialog=*/true)->Populate();
 });
 
-const StageView g_confirm("ConfirmDialog", [](Stage&) {
+const StageView g_confirm("ConfirmDialog", [](Stage& stage) {
+  Home::SkipOpening(stage);
   DialogHelper::DisplayConfirmDialog(
       {.titleText = Text("ConfirmTitle_ExitGame"), .messageText = Text("ConfirmMessage_ExitGame")},
       /*hideCurrentDialog=*/true);
 });
 
-const StageView g_alert("ConfirmDialog_Alert", [](Stage&) {
+const StageView g_alert("ConfirmDialog_Alert", [](Stage& stage) {
+  Home::SkipOpening(stage);
   DialogHelper::DisplayAlertDialog("AppDown", LocalizationManager::Replacements(), {});
 });
 
@@ -47,10 +51,13 @@ const StageView g_transition("TransitionPanel", [](Stage&) {
   Views().StartRoutine(Views().ShowTransitionPanel(/*showTransitionElements=*/true));
 });
 
-const StageView g_toast("ToasterWindow",
-                        [](Stage&) { ResourceManager::resourceAmountModifiedEvent("TimedCrossToken", 3); });
+const StageView g_toast("ToasterWindow", [](Stage& stage) {
+  Home::SkipOpening(stage);
+  ResourceManager::resourceAmountModifiedEvent("TimedCrossToken", 3);
+});
 
-const StageView g_tooltip("TooltipWindow", [](Stage&) {
+const StageView g_tooltip("TooltipWindow", [](Stage& stage) {
+  Home::SkipOpening(stage);
   Views().ShowTooltip(Views().activeScreen()->Owner(), Text("AlertMessage_LocalPrefsDialog_LowPowerMode"),
                       TooltipAlignment::Center);
 });
@@ -64,6 +71,7 @@ const StageView g_scenery("BaseScenery", [](Stage& stage) {
 
 /// Parts that no view of the game has yet, or only deep inside.
 const StageView g_tabs("TabButtonPanel", [](Stage& stage) {
+  Home::SkipOpening(stage);
   SceneObject& window = stage.Show(R"({ "template": "DialogWindow", "children": [
     { "name": "Ribbon/Title", "components": { "LocalizeText": { "localizationKey": "DialogTitle_LocalPrefsDialog" } } },
     { "name": "Content", "children": [

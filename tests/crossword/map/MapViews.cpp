@@ -2,6 +2,7 @@
 #include "crossword/map/MapDialog.h"
 #include "crossword/map/MarkCell.h"
 #include "stage/Script.h"
+#include "ui/home/Home.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
@@ -21,6 +22,7 @@ const StageView g_crossing("MapDialogCrossing", [](Stage& stage) {
 const StageView g_snow("MapDialogSnow", [](Stage& stage) { OpenMapAt(stage, {3, 4, 2}); });
 
 const StageView g_marks("MarkCell", [](Stage& stage) {
+  Home::SkipOpening(stage);
   SceneObject& panel = stage.Show(R"({ "name": "Marks", "template": "PaperPanel", "size": [700, 200],
                                        "children": [{ "name": "Row", "template": "MarkRow" }] })");
   panel.SetParent(stage.Find("ScreenPanel").Parent());

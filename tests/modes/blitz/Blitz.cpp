@@ -7,6 +7,7 @@
 #include "foundation/scene/UIUtil.h"
 #include "modes/blitz/BlitzFeatureMenuCell.h"
 #include "modes/blitz/BlitzManager.h"
+#include "modes/blitz/BlitzRewards.h"
 #include "modes/blitz/BlitzRunEnd.h"
 #include "modes/blitz/leaderboard/BlitzLeaderboardDialog.h"
 #include "modes/blitz/screen/BlitzItemButtonPanel.h"
@@ -111,13 +112,15 @@ void SkipTo(Stage& stage, int level) {
 void OpenLevel(Stage& stage, int level) {
   BlitzLevelScreen& screen = Blitz::Play(stage);
   SkipTo(stage, level);
+  BlitzPointsReward earlierLevels(14 * (level - 1));
+  screen.AddPoints(earlierLevels, 1, nullptr);
   Blitz::Find(stage, screen.plateEntry().unusedWords().front());
   Blitz::UseItem(stage, screen.CountUnusedWords() > 1 ? "HintAllWords" : "Hint");
   stage.Wait(1);
 }
 
 BlitzFeatureMenuCell& OpenCardAfterRun(Stage& stage) {
-  BlitzRunEnd{Blitz::Period(), 6, 1240}.Record();
+  BlitzRunEnd{Blitz::Period(), 6, 640}.Record();
   stage.Wait(0.5f);
   return Blitz::OpenCard(stage);
 }

@@ -2,6 +2,7 @@
 #include "crossword/screen/Crossword.h"
 #include "economy/Economy.h"
 #include "economy/gacha/GachaBoxManager.h"
+#include "economy/statistics/StatisticManager.h"
 #include "engine/widgets/Button.h"
 #include "modes/events/Events.h"
 #include "modes/events/home/UserEventFeatureButtons.h"
@@ -22,6 +23,7 @@ void BeginRun(Stage& stage, const char* time, int level, float meter) {
   run.currentLevel = run.maxLevelReached = run.milestoneLevel = level;
   run.mechanicsCount = 3 * level;
   run.accumulatedMeterValue = meter;
+  StatisticManager::instance().ModifyStatistic(EventLeaderboardManager::MECHANIC_USED_STATISTIC, 25 * level);
 }
 
 void ShowLevel(Stage& stage, const char* time, int level, float meter) {
@@ -33,6 +35,7 @@ void ShowLevel(Stage& stage, const char* time, int level, float meter) {
 
 void FillMeter(Stage& stage, const char* time) {
   BeginRun(stage, time, 7, 99);
+  Events::Run()->checkpointLevel = 5;  // without one, a lost run takes the whole event back to its start
   Events::Play(stage);
   Events::Miss(stage);
   stage.Wait(1);
@@ -63,8 +66,8 @@ const StageView g_storm("EventCrossLevelScreen_Storm",
                         [](Stage& stage) { ShowLevel(stage, Events::KITES, 12, 96); });
 
 const StageView g_milestone("EventCrossLevelScreen_Milestone", [](Stage& stage) {
-  BeginRun(stage, Events::KITES, 15, 40);
-  Events::Run()->milestoneLevel = 10;
+  BeginRun(stage, Events::KITES, 12, 40);
+  Events::Run()->milestoneLevel = 7;
   Events::Play(stage);
   stage.Wait(4);
 });
@@ -110,9 +113,10 @@ const StageView g_countdown("UserEventFeatureMenuCell_Countdown", [](Stage& stag
 const StageView g_sideButtons("UserEventFeatureButtons", [](Stage& stage) {
   Events::GoTo(stage, Events::KITES);
   StartByHand<GachaBoxManager>(stage);
-  for (const char* name : {"UserEventGachaBoxFeatureButton", "UserEventCraftingFeatureButton"}) {
+  for (const auto& [column, name] : {std::pair{"LeftButtons", "UserEventGachaBoxFeatureButton"},
+                                     {"RightButtons", "UserEventCraftingFeatureButton"}}) {
     auto& button = *TemplateManager::instance()
-                        .AddChildTemplate(&stage.Find("LeftButtons"), name)
+                        .AddChildTemplate(&stage.Find(column), name)
                         ->GetComponent<BaseFeatureButton>();
     button.Refresh();
     button.Refresh();

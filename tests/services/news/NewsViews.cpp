@@ -1,7 +1,9 @@
 #include "services/news/GameNewsDialog.h"
 #include "stage/Script.h"
+#include "ui/home/Home.h"
 #include "ui/root/ViewManager.h"
 
-static const StageView g_news("GameNewsDialog", [](Stage&) {
+static const StageView g_news("GameNewsDialog", [](Stage& stage) {
+  Home::SkipOpening(stage);
   ViewManager::instance().StackDialog<GameNewsDialog>(/*hideCurrentDialog=*/true)->Populate();
 });

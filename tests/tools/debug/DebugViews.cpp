@@ -3,12 +3,14 @@
 #include "tools/debug/ExperimentDialog.h"
 #include "tools/debug/StatsDialog.h"
 #include "tools/debug/TimeTravelDialog.h"
+#include "ui/home/Home.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
 
 template <class Dialog>
 void Open(Stage& stage) {
+  Home::SkipOpening(stage);
   ViewManager::instance().StackDialog<Dialog>(/*hideCurrentDialog=*/true)->Populate();
   stage.Wait(0.5f);
 }

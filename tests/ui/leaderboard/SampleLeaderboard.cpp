@@ -1,10 +1,12 @@
 #include "ui/leaderboard/SampleLeaderboard.h"
 
+#include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "foundation/text/StringUtil.h"
 #include "save/names/AvatarLoader.h"
 #include "stage/Script.h"
+#include "ui/home/Home.h"
 #include "ui/leaderboard/LeaderboardPlayerInfoPanel.h"
 #include "ui/root/ViewManager.h"
 
@@ -37,12 +39,13 @@ SampleLeaderboardDialog& SampleLeaderboardDialog::Open(Stage& stage, const std::
       R"({ "template": "SampleLeaderboardDialog", "children": [ { "name": "Rows", "size": [820, 460] } ] })");
 
   auto& dialog = *ViewManager::instance().StackDialog<SampleLeaderboardDialog>(/*hideCurrentDialog=*/true);
-  dialog.SetTitleText("Leaderboard");
+  dialog.SetTitleText(LocalizationManager::instance().GetText("DialogTitle_BlitzLeaderboardDialog"));
   dialog.Populate(board, 10, 5, /*scrollToCurrentUser=*/true);
   return dialog;
 }
 
 static void OpenSample(Stage& stage, int score) {
+  Home::SkipOpening(stage);
   LeaderboardManager::instance().UpdateLeaderboard("Sample", score);
   stage.Wait(0.5f);
   auto& dialog = SampleLeaderboardDialog::Open(stage, "Sample");
@@ -53,6 +56,6 @@ static void OpenSample(Stage& stage, int score) {
   dialog.Owner().Find("Footer")->SetSiblingIndex(2);
 }
 
-static const StageView g_low("BaseLeaderboardDialog", [](Stage& stage) { OpenSample(stage, 40); });
+static const StageView g_low("BaseLeaderboardDialog", [](Stage& stage) { OpenSample(stage, 60'004'210); });
 static const StageView g_top("BaseLeaderboardDialog_First",
-                             [](Stage& stage) { OpenSample(stage, 2'000'000'000); });
+                             [](Stage& stage) { OpenSample(stage, 250'036'480); });

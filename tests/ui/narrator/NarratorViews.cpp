@@ -23,13 +23,24 @@ void AskForRating(Stage& stage) {
       ->Populate(config, "Stage", NarratorRatingsDialog::RatingsStep::Suggest);
 }
 
+void Say(Stage& stage, const char* key) {
+  DialogHelper::DisplayNarratorDialog({.message = LocalizationManager::instance().GetText(key),
+                                       .narratorOptions = CommonNarrator::DEFAULT_HAPPY},
+                                      /*hideCurrentDialog=*/false);
+  stage.Wait(1.5f);
+}
+
 const StageView g_speech("NarratorDialog", [](Stage& stage) {
   Home::SkipOpening(stage);
-  DialogHelper::DisplayNarratorDialog(
-      {.message = LocalizationManager::instance().GetText("TutorialMessage_CrossSwipe_1"),
-       .narratorOptions = CommonNarrator::DEFAULT_HAPPY},
-      /*hideCurrentDialog=*/false);
-  stage.Wait(1.5f);
+  Say(stage, "TutorialMessage_LeagueEnabled_1");
+});
+const StageView g_overDialog("NarratorDialog_Trophies", [](Stage& stage) {
+  StageView::Open("TrophiesDialog", stage);
+  Say(stage, "TutorialMessage_Trophies_1");
+});
+const StageView g_overLevel("NarratorDialog_Level", [](Stage& stage) {
+  StageView::Open("CoreCrossLevelScreenExpert", stage);
+  Say(stage, "TutorialMessage_CrossHints_1");
 });
 const StageView g_ratings("NarratorRatingsDialog", AskForRating);
 const StageView g_lowRating("NarratorRatingsDialog_Low", [](Stage& stage) {

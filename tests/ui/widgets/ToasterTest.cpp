@@ -3,6 +3,7 @@
 #include "engine/text/Label.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
+#include "ui/home/Home.h"
 #include "ui/root/TrialScreens.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ToasterWindow.h"
@@ -97,5 +98,33 @@ TEST_F(Toasts, TellOfTicketsGainedAndStandBelowANotch) {
   EXPECT_TRUE(Window().icon->IsActive());
   EXPECT_EQ(Window().Place().AnchoredPosition().y, -80);
 }
+
+Rect OnScreen(const Placement& place, const Rect& own) {
+  const Vector2 low = place.ToWorld({own.XMin(), own.YMin()}), high = place.ToWorld({own.XMax(), own.YMax()});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+struct ToastsAtHome : testing::TestWithParam<const char*> {};
+
+TEST_P(ToastsAtHome, LeaveThePillsAndTheTitleInView) {
+  Stage stage({.platform = "IPhonePlayer", .model = GetParam()});
+  Home::SkipOpening(stage.Start());
+  ViewManager::instance().EnqueueToaster({.title = "Post"});
+  stage.Wait(1);
+
+  const auto rectOf = [&](const char* path) {
+    const Placement& place = stage.Find(path).placement;
+    return OnScreen(place, place.GetRect());
+  };
+  const Rect card = rectOf("ToasterWindow/Card");
+  Label& title = *stage.Find("WorldName").GetComponent<Label>();
+  title.GetMesh();
+  EXPECT_GT(card.XMin(), rectOf("HomeScreen/Progress").XMax());
+  EXPECT_LT(card.XMax(), rectOf("HomeScreen/Gems").XMin());
+  EXPECT_GT(card.YMin(), OnScreen(title.Place(), title.MeshBounds()).YMax());
+  EXPECT_LT(card.YMax(), rectOf("ScreenContainer").YMax());
+}
+
+INSTANTIATE_TEST_SUITE_P(WithAndWithoutANotch, ToastsAtHome, testing::Values("iPhone11,2", "iPhone9,1"));
 
 }  // namespace
