@@ -3,7 +3,7 @@
 //
 //   echo 'longway 1' | build/release/stage
 //
-// Other habits: RINGSPELL_LEVELS_A_DAY=20, RINGSPELL_MODES=0 (the story and its rewards alone), and
+// Other habits: RINGSPELL_LEVELS_A_DAY=4 or 16, RINGSPELL_MODES=0 (the story and its rewards alone), and
 // RINGSPELL_COLLECT=1 (the other style of play).
 
 #include <fmt/format.h>
