@@ -69,7 +69,7 @@ void FrameOfWidgets(benchmark::State& state, bool move) {
   }
 }
 BENCHMARK_CAPTURE(FrameOfWidgets, , false)
-    ->Name("a frame of 1,000 widgets, unchanged (0.5 ms)")
+    ->Name("a frame of 1,000 widgets, unchanged (0.5 ms, 20 batches)")
     ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FrameOfWidgets, , true)
     ->Name("a frame of 1,000 widgets, all moving (3 ms)")

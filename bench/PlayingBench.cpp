@@ -8,6 +8,7 @@
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
 #include "ui/home/Home.h"
+#include "ui/root/LoadingPanel.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
@@ -36,7 +37,7 @@ void Win(Stage& stage) {
   stage.Wait(4);
 }
 
-/// The second of two levels: the first has decoded the pictures.
+/// Of two levels: the first meets its pictures for the first time.
 void LongestFrame(benchmark::State& state) {
   Stage stage;
   Home::Start(stage);
@@ -67,7 +68,9 @@ double MegabytesInUse() {
 /// With the software driver's textures, which a phone keeps elsewhere.
 void Memory(benchmark::State& state) {
   Stage stage({.screenSize = {540, 960}});
-  Home::Start(stage);
+  stage.Launch().WaitFor<LoadingPanel>();
+  Drawing::TakePicture();
+  Home::SkipOpening(stage.WaitUntilReady());
   const auto play = [&](int levels) {
     for (int level = 0; level < levels; ++level) {
       Crossword::Play(stage);

@@ -2,7 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "foundation/startup/GameManager.h"
+#include "game/RealGame.h"
 #include "stage/Stage.h"
+#include "stage/TempFolder.h"
 
 /// Frames count as much as the processor's time does: a phone shows 45 of them a second.
 static void CountFrames(benchmark::State& state, int firstFrame) {
@@ -21,6 +23,23 @@ BENCHMARK(StartUp)
     ->Name("start-up until the game is ready (500 ms)")
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond);
+
+/// The first start is a new player's, the others are those of one who returns.
+static void ProcessStart(benchmark::State& state) {
+  const TempFolder data;
+  for (auto _ : state) {
+    RealGame game("540x960", data.path);
+    if (!game.AwaitHomeScreen()) state.SkipWithError("the game has ended");
+    state.PauseTiming();
+    game.Quit();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(ProcessStart)
+    ->Name("from process start to a home screen that takes taps (1 s)")
+    ->Iterations(5)
+    ->UseRealTime()
+    ->Unit(benchmark::kSecond);
 
 static void Restart(benchmark::State& state, Routine (GameManager::*restart)(bool)) {
   Stage stage;

@@ -108,6 +108,7 @@ void CoreCrossLevelScreen::OnLevelLoadComplete() {
   SetHintNotificationTimestamp();
   ShowDifficultyOnDebugButton();
   StartInterstitialPrompt();
+  ViewManager::instance().PrepareDialog(TypeOf<CrossLevelCompleteDialog>());
 }
 
 bool CoreCrossLevelScreen::TryActivateTutorial() {

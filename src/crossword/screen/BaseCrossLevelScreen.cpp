@@ -16,6 +16,7 @@
 #include "economy/statistics/StatisticManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "foundation/time/TimeManager.h"
@@ -193,6 +194,7 @@ void BaseCrossLevelScreen::PopulateViews() {
 
 void BaseCrossLevelScreen::CompleteLevelLoad() {
   OnLevelLoadComplete();
+  Image::PrepareAll(Owner());
   TrackFunnelEvent({.level = GetTrackingLevelsCompletedCount() + 1, .levelLoaded = true});
 }
 

@@ -97,9 +97,10 @@ class Folder : public AssetCollection {
 
  protected:
   std::string Read(const std::string& path) const override {
-    const std::string file = m_diskPath + '/' + path;
-    return std::filesystem::is_directory(file) ? JoinPieces(file) : ReadWhole(file);
+    const std::string file = DiskPathOf(path);
+    return IsTable(file) && std::filesystem::is_directory(file) ? JoinPieces(file) : ReadWhole(file);
   }
+  std::string DiskPathOf(const std::string& path) const override { return m_diskPath + '/' + path; }
 
  private:
   std::vector<std::string> FindFiles() const {

@@ -34,6 +34,7 @@ struct AssetFile {
   std::string path;  ///< for messages, and for the kind, which goes by folder and extension
   std::string name;
   std::function<std::string()> read;  ///< throws when the bytes can't be had
+  std::string diskPath;               ///< where it can be read again at any time; empty for a pack's
 };
 
 namespace Assets {

@@ -48,8 +48,8 @@ std::shared_ptr<Asset> AssetCollection::Load(std::string_view name, const Type* 
 
 std::shared_ptr<Asset> AssetCollection::Make(const Entry& entry) const {
   const AssetCollection* outer = std::exchange(g_pack, m_isPack ? this : nullptr);
-  auto asset = Assets::Make(
-      {entry.path, std::filesystem::path(entry.path).stem(), [this, &entry] { return Read(entry.path); }});
+  auto asset = Assets::Make({entry.path, std::filesystem::path(entry.path).stem(),
+                             [this, &entry] { return Read(entry.path); }, DiskPathOf(entry.path)});
   g_pack = outer;
   return asset;
 }

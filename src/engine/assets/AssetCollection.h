@@ -39,6 +39,7 @@ class AssetCollection : public std::enable_shared_from_this<AssetCollection> {
   const std::multimap<std::string, Entry*, std::less<>>& Names() const { return m_names; }
 
   virtual std::string Read(const std::string& path) const = 0;  ///< throws when it can't
+  virtual std::string DiskPathOf(const std::string& path) const { return {}; }
 
  private:
   Entry* Find(std::string_view name, const Type* type) const;

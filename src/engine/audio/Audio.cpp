@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <future>
 #include <map>
 #include <stdexcept>
 
@@ -100,34 +101,35 @@ void Fill(ALuint buffer, const Samples& samples, int rate) {
 }  // namespace
 
 struct Sound::Data {
-  std::string file;   // of a long one
-  Samples samples;    // of a short one, until the device has them
-  ALuint buffer = 0;  // which holds them there
+  const std::string file;
+  std::future<Samples> samples;  // of a short one, until the device has them
+  ALuint buffer = 0;             // which holds them there
   int64_t frames = 0;
   int rate = 0;  // frames a second
 
   /// Throws a runtime_error with the reason when the file can't be read.
-  explicit Data(std::string bytes) {
-    Decoder decoder(bytes);
-    frames = decoder.Frames();
-    rate = decoder.Rate();
-    const bool isShort = frames <= LONGEST_IN_MEMORY * rate;
-    Samples start = decoder.Decode(isShort ? frames : 1, false);
-    if (start.empty()) throw std::runtime_error("It holds no sound.");
-    if (isShort)
-      samples = std::move(start);
-    else
-      file = std::move(bytes);
+  explicit Data(std::string bytes) : file(std::move(bytes)) {
+    auto decoder = std::make_unique<Decoder>(file);
+    frames = decoder->Frames();
+    rate = decoder->Rate();
+    if (decoder->Decode(1, false).empty()) throw std::runtime_error("It holds no sound.");
+    if (IsLong()) return;
+    // On another thread: the start would wait for dozens of them.
+    samples = std::async([decoder = std::move(decoder)]() mutable {
+      const auto own = std::move(decoder);
+      own->GoTo(0);
+      return own->Decode(own->Frames(), false);
+    });
   }
   ~Data() {
     if (buffer) alDeleteBuffers(1, &buffer);
   }
 
-  bool IsLong() const { return !file.empty(); }
+  bool IsLong() const { return frames > LONGEST_IN_MEMORY * rate; }
   ALuint GetBuffer() {
     if (buffer) return buffer;
     alGenBuffers(1, &buffer);
-    Fill(buffer, std::exchange(samples, {}), rate);
+    Fill(buffer, samples.get(), rate);
     return buffer;
   }
 };
@@ -229,6 +231,7 @@ struct AudioSource::Voice {
   ALuint source = 0;
   std::unique_ptr<Decoder> decoder;  // of a long sound, with the buffers that it fills in turn
   ALuint buffers[BUFFERS] = {};
+  int begunBuffers = 0;  // one more each frame: all at once would hold up the first
 
   /// None when all voices of the device are in use.
   static std::shared_ptr<Voice> Borrow(std::shared_ptr<Sound::Data> sound, double position, bool loops) {
@@ -244,7 +247,6 @@ struct AudioSource::Voice {
       decoder = std::make_unique<Decoder>(sound->file);
       decoder->GoTo(frame);
       alGenBuffers(BUFFERS, buffers);
-      for (ALuint buffer : buffers) Queue(buffer, loops);
     } else {
       alSourcei(source, AL_BUFFER, ALint(sound->GetBuffer()));
       alSourcei(source, AL_SAMPLE_OFFSET, ALint(frame));
@@ -289,6 +291,7 @@ struct AudioSource::Voice {
       alSourceUnqueueBuffers(source, 1, &buffer);
       Queue(buffer, loops);
     }
+    if (begunBuffers < BUFFERS) Queue(buffers[begunBuffers++], loops);
   }
 };
 

@@ -9,7 +9,7 @@
 #include "engine/drawing/Graphic.h"
 
 /// Triangles that wait to be drawn, gathered by texture. A piece joins an earlier batch when nothing drawn in
-/// between lies under it: the picture is the same, and a grid of cells with letters is two batches.
+/// between lies under it: the picture is the same, and a grid with two kinds of cells is two batches.
 class Batches {
  public:
   struct Batch {

@@ -190,6 +190,8 @@ class Frame {
     }
     Graphic& graphic = *item.graphic;
     const Matrix& toWorld = graphic.Place().ToWorld();
+    if (m_visible.width <= 0 || m_visible.height <= 0) return;
+    if (!BoundsIn(toWorld, graphic.Reach()).Overlaps(m_visible)) return;
     const Rect bounds = BoundsIn(toWorld, graphic.MeshBounds());
     if (!bounds.Overlaps(m_visible)) return;
     GoTo(item.mask.get());

@@ -13,12 +13,16 @@ REGISTER_TYPE(Mask)
 
 void Mesh::Clear() {
   m_parts.clear();
+  m_furtherPictures.clear();
   vertices.clear();
   indices.clear();
 }
 
 void Mesh::Begin(std::shared_ptr<const Texture> texture) {
-  m_parts.push_back({std::move(texture), vertices.size(), indices.size()});
+  if (!m_parts.empty() && m_parts.back().texture == texture)
+    m_furtherPictures.push_back(std::move(texture));
+  else
+    m_parts.push_back({std::move(texture), vertices.size(), indices.size()});
 }
 
 void Mesh::AddQuad(const Rect& place, const Rect& uv, Color32 color) {
@@ -52,6 +56,7 @@ void Mesh::CutLeftOf(Vector2 point, Vector2 direction) {
   static constexpr uint32_t FAN[] = {0, 1, 2, 0, 2, 3};
 
   const Mesh whole = std::exchange(*this, {});
+  m_furtherPictures = whole.m_furtherPictures;
   for (size_t part = 0, i = 0; part < whole.m_parts.size(); ++part) {
     Begin(whole.m_parts[part].texture);
     const bool isLast = part + 1 == whole.m_parts.size();

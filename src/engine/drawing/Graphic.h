@@ -15,7 +15,7 @@ struct Vertex {
   Color32 color;
 };
 
-/// Triangles in an object's own space. Each texture begins a new part.
+/// Triangles in an object's own space. Each other texture begins a new part.
 class Mesh {
  public:
   struct Part {
@@ -24,7 +24,7 @@ class Mesh {
   };
 
   void Clear();
-  void Begin(std::shared_ptr<const Texture> texture);
+  void Begin(std::shared_ptr<const Texture> texture);  ///< for each picture: the mesh keeps it in the atlas
   void AddQuad(const Rect& place, const Rect& uv, Color32 color);
   /// Corners in the order lower left, upper left, upper right, lower right.
   void AddQuad(const Vertex (&corners)[4]);
@@ -40,6 +40,7 @@ class Mesh {
 
  private:
   std::vector<Part> m_parts;
+  std::vector<std::shared_ptr<const Texture>> m_furtherPictures;  // of parts that show several
 };
 
 /// What can be seen: images, labels, lines, particles. A subclass describes its triangles once, in its
@@ -66,6 +67,8 @@ class Graphic : public Component {
   /// The triangles as they are now, without the colour of this graphic and the groups above it.
   const Mesh& GetMesh();
   const Rect& MeshBounds() { return GetMesh(), m_meshBounds; }
+  /// At least those bounds. Who can tell them without its mesh costs nothing while it is out of sight.
+  virtual Rect Reach() { return MeshBounds(); }
 
   BOOST_DESCRIBE_CLASS(Graphic, (Component), (), (), (m_color, m_catchesTaps))
 

@@ -52,6 +52,12 @@ Color Image::MeshColor() const {
   return m_gradient.size() == 2 ? Color() : m_color;
 }
 
+void Image::PrepareAll(const SceneObject& object) {
+  if (const auto* image = object.GetComponent<Image>(); image && image->m_sprite)
+    image->m_sprite->GetTexture();
+  for (const auto& child : object.Children()) PrepareAll(*child);
+}
+
 // --- the mesh
 
 /// The largest place of the sprite's proportions in the rectangle; the pivot says where in it.
@@ -159,6 +165,16 @@ static void ColorByX(Mesh& mesh, const Color& left, const Color& right) {
   if (bounds.width <= 0) return;
   for (Vertex& vertex : mesh.vertices)
     vertex.color = Lerp(left, right, (vertex.position.x - bounds.x) / bounds.width);
+}
+
+Rect Image::Reach() {
+  const Rect body = Place().GetRect();
+  if (!m_sprite) return body;
+  const Sides& outset = m_sprite->outset;
+  const Vector2 native = m_sprite->BodySize();
+  const float x = std::max(outset.left, outset.right) * std::max(body.width / native.x, 1.f);
+  const float y = std::max(outset.bottom, outset.top) * std::max(body.height / native.y, 1.f);
+  return {body.x - x, body.y - y, body.width + 2 * x, body.height + 2 * y};
 }
 
 void Image::BuildMesh(Mesh& mesh) const {

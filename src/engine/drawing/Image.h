@@ -26,6 +26,10 @@ class Image : public Graphic {
   void SetGradient(const Color& left, const Color& right);
   void ClearGradient();
   Color MeshColor() const override;
+  Rect Reach() override;
+
+  /// Has the sprites decoded that an object or a template will show, those of inactive images too.
+  static void PrepareAll(const SceneObject& object);
 
   BOOST_DESCRIBE_CLASS(Image, (Graphic), (), (),
                        (m_sprite, m_kind, m_fill, m_fillAmount, m_keepsAspect, m_flipX, m_flipY, m_gradient))

@@ -3,7 +3,7 @@
 #include <SDL.h>
 #include <SDL_opengl.h>
 
-#include <cstring>
+#include <bit>
 
 #include "engine/scene/World.h"
 
@@ -43,22 +43,78 @@ int WatchSize(void*, SDL_Event* event) {
   return 0;
 }
 
-/// Makes smaller versions of a texture, which SDL itself never does: pictures much reduced would flicker and
-/// fray.
-void MakeReducedVersions(SDL_Texture* texture) {
-  static const auto generate = PFNGLGENERATEMIPMAPPROC(SDL_GL_GetProcAddress("glGenerateMipmap"));
-  static const auto setParameter =
-      reinterpret_cast<void(APIENTRY*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
-  static const auto setNumber =
-      reinterpret_cast<void(APIENTRY*)(GLenum, GLenum, GLfloat)>(SDL_GL_GetProcAddress("glTexParameterf"));
-  if (!generate || !setParameter || !setNumber || SDL_GL_BindTexture(texture, nullptr, nullptr) != 0) return;
-  setParameter(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-  // Always the smallest version that is not smaller than what is drawn: any share of the next one blurs
-  // icons.
-  setNumber(GL_TEXTURE_2D, GL_TEXTURE_LOD_BIAS, -0.5f);
-  setParameter(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 3);  // in smaller ones the atlas's pictures would mix
-  generate(GL_TEXTURE_2D);
-  SDL_GL_UnbindTexture(texture);
+// --- textures
+
+/// What SDL has no words for: it knows no reduced versions of a texture. Works on the one that is bound.
+struct OpenGl {
+  template <class Function>
+  static Function* Find(const char* name) {
+    auto* const function = reinterpret_cast<Function*>(SDL_GL_GetProcAddress(name));
+    if (!function) Fail("Cannot draw without OpenGL");
+    return function;
+  }
+
+  decltype(glTexParameteri)* setParameter = Find<decltype(glTexParameteri)>("glTexParameteri");
+  decltype(glTexParameterf)* setNumber = Find<decltype(glTexParameterf)>("glTexParameterf");
+  decltype(glPixelStorei)* setLayout = Find<decltype(glPixelStorei)>("glPixelStorei");
+  decltype(glTexImage2D)* reserve = Find<decltype(glTexImage2D)>("glTexImage2D");
+  decltype(glTexSubImage2D)* write = Find<decltype(glTexSubImage2D)>("glTexSubImage2D");
+};
+
+/// While it lives, a texture can be changed; what SDL was still to draw with it has been drawn.
+class Binding {
+ public:
+  explicit Binding(SDL_Texture* texture) : m_texture(texture) {
+    if (SDL_GL_BindTexture(texture, nullptr, nullptr) != 0) Fail("Cannot draw a picture");
+  }
+  Binding(const Binding&) = delete;
+  ~Binding() { SDL_GL_UnbindTexture(m_texture); }
+
+  void SetSize(int width, int height) const {
+    const int reductions = ReductionsOf(width, height);
+    Gl().setParameter(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    Gl().setParameter(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, reductions);
+    // Always the smallest version that is not smaller than what is drawn: any share of the next one blurs
+    // icons.
+    Gl().setNumber(GL_TEXTURE_2D, GL_TEXTURE_LOD_BIAS, -0.5f);
+    for (int level = 0; level <= reductions; ++level)
+      Gl().reserve(GL_TEXTURE_2D, level, GL_RGBA, std::max(width >> level, 1), std::max(height >> level, 1),
+                   0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  }
+
+  /// Only the patch is reduced anew: the driver would do the whole atlas for each new letter.
+  void Write(Texture::Patch patch) const {
+    auto& [x, y, bitmap] = patch;
+    Gl().setLayout(GL_UNPACK_ROW_LENGTH, 0);
+    for (int level = 0, last = ReductionsOf(bitmap.width, bitmap.height); level <= last; ++level) {
+      if (level > 0) bitmap = bitmap.Halved();
+      Gl().write(GL_TEXTURE_2D, level, x >> level, y >> level, bitmap.width, bitmap.height, GL_RGBA,
+                 GL_UNSIGNED_BYTE, bitmap.pixels.data());
+    }
+  }
+
+ private:
+  static const OpenGl& Gl() {
+    static const OpenGl gl;
+    return gl;
+  }
+  static int ReductionsOf(int width, int height) {
+    return std::min<int>(Texture::REDUCTIONS, std::bit_width(unsigned(std::max(width, height))) - 1);
+  }
+
+  SDL_Texture* m_texture;
+};
+
+/// SDL is told of a single pixel: it draws triangles without regard to the size, and the driver would reserve
+/// all of it once without the reduced versions and once with them.
+std::shared_ptr<void> MakeHandle(const Texture& texture) {
+  SDL_Texture* made =
+      SDL_CreateTexture(Renderer::Get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 1, 1);
+  if (!made) Fail("Cannot draw a picture");
+  const std::shared_ptr<SDL_Texture> handle(made, SDL_DestroyTexture);
+  SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
+  Binding(made).SetSize(texture.Width(), texture.Height());
+  return handle;
 }
 
 }  // namespace
@@ -108,27 +164,12 @@ Renderer::Target Renderer::MakeTarget(int width, int height) {
   return target;
 }
 
-static void Update(SDL_Texture* texture, const Texture::Patch& patch) {
-  const SDL_Rect place{patch.x, patch.y, patch.bitmap.width, patch.bitmap.height};
-  SDL_UpdateTexture(texture, &place, patch.bitmap.pixels.data(), place.w * 4);
-}
-
 SDL_Texture* Renderer::Upload(const Texture& texture) {
-  const int width = texture.Width(), height = texture.Height();
-  const std::vector<Texture::Patch> patches = texture.TakePatches();
-  if (!texture.handle) {
-    SDL_Texture* made =
-        SDL_CreateTexture(Get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
-    if (!made) Fail("Cannot draw a picture");
-    SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
-    texture.handle = std::shared_ptr<void>(
-        made, [](void* handle) { SDL_DestroyTexture(static_cast<SDL_Texture*>(handle)); });
-    const size_t pixels = size_t(width) * height;
-    if (patches.empty() || patches.front().bitmap.pixels.size() < pixels)
-      Update(made, {0, 0, {width, height, std::vector<uint32_t>(pixels)}});
-  }
+  if (!texture.handle) texture.handle = MakeHandle(texture);
   auto* const handle = static_cast<SDL_Texture*>(texture.handle.get());
-  for (const Texture::Patch& patch : patches) Update(handle, patch);
-  if (!patches.empty()) MakeReducedVersions(handle);
+  if (auto patches = texture.TakePatches(); !patches.empty()) {
+    const Binding binding(handle);
+    for (Texture::Patch& patch : patches) binding.Write(std::move(patch));
+  }
   return handle;
 }

@@ -2,11 +2,10 @@
 
 #include <SDL_image.h>
 
-#include <cstring>
-
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Atlas.h"
+#include "engine/system/Files.h"
 
 REGISTER_TYPE(Sprite)
 
@@ -46,44 +45,61 @@ void RequireWholePng(std::string_view bytes) {
     at += AROUND_CHUNK + NumberAt(bytes, at, 4);
 }
 
+/// Throws unless the decoder can be trusted with the file.
+Vector2 CheckedSize(std::string_view bytes) {
+  if (bytes.starts_with("\x89PNG")) RequireWholePng(bytes);
+  const auto [width, height] = AnnouncedSize(bytes);
+  if (std::max(width, height) > LONGEST_SIDE) throw std::runtime_error("the picture is too large");
+  if (std::min(width, height) == 0) throw std::runtime_error("the picture is empty");
+  return {float(width), float(height)};
+}
+
 Surface DecodeSurface(const std::string& bytes) {
+  [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // by one thread only
   const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
       SDL_RWFromConstMem(bytes.data(), int(bytes.size())), SDL_RWclose);
-  const Surface decoded(IMG_isPNG(source.get()) ? IMG_LoadPNG_RW(source.get()) : IMG_LoadJPG_RW(source.get()),
-                        SDL_FreeSurface);
-  Surface surface(decoded ? SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
+  Surface surface(IMG_isPNG(source.get()) ? IMG_LoadPNG_RW(source.get()) : IMG_LoadJPG_RW(source.get()),
                   SDL_FreeSurface);
+  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!surface) throw std::runtime_error(SDL_GetError());
   return surface;
 }
 
 /// Colours are kept multiplied by their alpha, so that edges blend without dark fringes.
-std::vector<uint32_t> PremultipliedPixels(const SDL_Surface& surface) {
-  std::vector<uint32_t> pixels(size_t(surface.w) * surface.h);
-  for (int y = 0; y < surface.h; ++y)
-    std::memcpy(&pixels[size_t(y) * surface.w], static_cast<const char*>(surface.pixels) + y * surface.pitch,
-                size_t(surface.w) * 4);
+Bitmap Premultiplied(const SDL_Surface& surface) {
+  std::vector<uint32_t> pixels;
+  pixels.reserve(size_t(surface.w) * surface.h);
+  for (int y = 0; y < surface.h; ++y) {
+    const auto* row = static_cast<const uint32_t*>(surface.pixels) + y * surface.pitch / 4;
+    pixels.insert(pixels.end(), row, row + surface.w);
+  }
   for (uint32_t& pixel : pixels) {
     uint8_t* const parts = reinterpret_cast<uint8_t*>(&pixel);
+    if (pixel == 0 || parts[3] == 255) continue;
     for (int i = 0; i < 3; ++i) parts[i] = uint8_t((parts[i] * parts[3] + 127) / 255);
   }
-  return pixels;
+  return {surface.w, surface.h, std::move(pixels)};
 }
 
-/// Keeps the large textures that were asked for last, so that going to and fro between screens decodes
-/// nothing.
-void NoteUse(const std::shared_ptr<const Texture>& texture) {
-  constexpr size_t MOST_PIXELS = 10 << 20;
-  static auto& recent =
-      *new std::vector<std::shared_ptr<const Texture>>;  // they need the renderer to the end
-
-  std::erase(recent, texture);
-  recent.insert(recent.begin(), texture);
-  size_t pixels = 0;
-  std::erase_if(recent, [&](const auto& kept) {
-    return (pixels += size_t(kept->Width()) * kept->Height()) > MOST_PIXELS;
-  });
+std::string Unreadable(const std::string& name, const std::exception& error) {
+  return "Cannot read the picture " + name + ": " + error.what();
 }
+
+/// A picture's file: where it lies on the disk, or else its bytes.
+struct PictureFile {
+  std::string name, diskPath, bytes;
+  Vector2 size;
+
+  /// Touches nothing but the file, so that any thread may do it.
+  Bitmap Decode() const try {
+    const auto read = diskPath.empty() ? bytes : Files::Read(diskPath);
+    if (!read || CheckedSize(*read) != size) throw std::runtime_error("the file has gone or changed");
+    return Premultiplied(*DecodeSurface(*read));
+  } catch (const std::exception& error) {
+    throw std::runtime_error(Unreadable(name, error));
+  }
+};
 
 // --- as assets
 
@@ -91,9 +107,8 @@ void NoteUse(const std::shared_ptr<const Texture>& texture) {
 struct SpriteShape {
   Sides slice, outset;
   Vector2 pivot{0.5f, 0.5f};
-  bool isPassing = false;  ///< seen for a while only, so that a place in the atlas would be wasted on it
 
-  BOOST_DESCRIBE_CLASS(SpriteShape, (), (slice, outset, pivot, isPassing), (), ())
+  BOOST_DESCRIBE_CLASS(SpriteShape, (), (slice, outset, pivot), (), ())
 };
 
 SpriteShape ShapeOf(const std::string& name) {
@@ -113,7 +128,7 @@ SpriteShape ShapeOf(const std::string& name) {
 std::shared_ptr<Sprite> MakeAsset(const AssetFile& file) {
   const SpriteShape shape = ShapeOf(file.name);
   const auto sprite = std::make_shared<Sprite>();
-  sprite->SetPicture(file.read());
+  sprite->SetPicture(file);
   sprite->slice = shape.slice;
   sprite->outset = shape.outset;
   sprite->pivot = shape.pivot;
@@ -125,52 +140,44 @@ const Assets::Registration g_png(".png", MakeAsset), g_jpeg(".jpg", MakeAsset);
 
 REGISTER_TYPE(SpriteShape)
 
-void Sprite::SetPicture(std::string bytes) {
-  if (bytes.starts_with("\x89PNG")) RequireWholePng(bytes);
-  const auto [width, height] = AnnouncedSize(bytes);
-  if (std::max(width, height) > LONGEST_SIDE) throw std::runtime_error("the picture is too large");
-  if (std::min(width, height) == 0) throw std::runtime_error("the picture is empty");
-  size = {float(width), float(height)};
-  m_picture = std::move(bytes);
+struct Sprite::Picture {
+  PictureFile file;
+  Atlas::Ticket ticket;
+};
+
+void Sprite::SetPicture(const AssetFile& file) {
+  std::string bytes = file.read();
+  size = CheckedSize(bytes);
+  m_picture = std::make_shared<Picture>();
+  m_picture->file = {file.name, file.diskPath, file.diskPath.empty() ? std::move(bytes) : std::string(),
+                     size};
 }
 
 void Sprite::SetTexture(std::shared_ptr<const Texture> texture) {
   m_texture = std::move(texture);
-  m_uv = {0, 0, 1, 1};
 }
 
 std::shared_ptr<const Texture> Sprite::GetTexture() const {
-  if (m_texture || m_picture.empty()) return m_texture;
-  if (auto large = m_largeTexture.lock()) return NoteUse(large), large;
+  if (m_texture || !m_picture) return m_texture;
+  auto& [file, ticket] = *m_picture;
+  if (ticket.IsValid()) return ticket.GetTexture();
   try {
-    return MakeTexture(Decode());
+    ticket = Atlas::Add(int(file.size.x), int(file.size.y), std::bind(&PictureFile::Decode, file));
+    return ticket.GetTexture();
   } catch (const std::exception& error) {
-    Log::Error("Cannot read the picture " + name + ": " + error.what());
-    return m_texture = std::make_shared<Texture>(1, 1);
+    Log::Error(error.what());
+    return m_texture = std::make_shared<Texture>(Bitmap{1, 1, {0}});
   }
 }
 
 const Rect& Sprite::GetUV() const {
-  GetTexture();
-  return m_uv;
+  static constexpr Rect WHOLE{0, 0, 1, 1};
+  return GetTexture() == m_texture ? WHOLE : m_picture->ticket.GetUV();
 }
 
 Bitmap Sprite::Decode() const {
-  const Surface surface = DecodeSurface(m_picture);
-  return {surface->w, surface->h, PremultipliedPixels(*surface)};
-}
-
-std::shared_ptr<const Texture> Sprite::MakeTexture(Bitmap bitmap) const {
-  if (!Atlas::Takes(bitmap) || ShapeOf(name).isPassing) {
-    const auto large = std::make_shared<const Texture>(std::move(bitmap));
-    m_largeTexture = large;
-    NoteUse(large);
-    return large;
-  }
-  const auto [texture, x, y] = Atlas::Add(bitmap);
-  const float pageWidth = float(texture->Width()), pageHeight = float(texture->Height());
-  m_uv = {x / pageWidth, y / pageHeight, bitmap.width / pageWidth, bitmap.height / pageHeight};
-  return m_texture = texture;
+  if (!m_picture) throw std::runtime_error("the sprite has no picture");
+  return m_picture->file.Decode();
 }
 
 std::shared_ptr<Sprite> Sprite::Load(std::string_view name) {
@@ -182,11 +189,11 @@ std::shared_ptr<Sprite> Sprite::FromPicture(const std::string& bytes, std::strin
   try {
     const auto sprite = std::make_shared<Sprite>();
     sprite->name = name;
-    sprite->SetPicture(bytes);
-    sprite->MakeTexture(sprite->Decode());
+    sprite->SetPicture({.name = name, .read = [&] { return bytes; }});
+    sprite->m_picture->ticket = Atlas::Add(Premultiplied(*DecodeSurface(bytes)));
     return sprite;
   } catch (const std::exception& error) {
-    Log::Error("Cannot read the picture " + name + ": " + error.what());
+    Log::Error(Unreadable(name, error));
     return nullptr;
   }
 }

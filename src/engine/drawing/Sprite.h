@@ -23,13 +23,15 @@ class Sprite : public Asset {
   }
   bool IsSliced() const { return slice != Sides(); }
 
-  /// The first call of either decodes the picture: a sprite that is never drawn costs only its file's bytes.
-  /// A large one that nothing has shown for a while is given up, and decoded again when it is needed.
+  /// Either has the picture decoded, unless the atlas still has it. So a sprite that will be shown soon can
+  /// be asked for its texture beforehand, and then holds up no frame.
   std::shared_ptr<const Texture> GetTexture() const;
   const Rect& GetUV() const;  ///< the part of the texture; y counts from the top here
-  void SetTexture(std::shared_ptr<const Texture> texture);  ///< all of it
-  /// A picture file's bytes; sets the size. Throws what is wrong with the file's head.
-  void SetPicture(std::string bytes);
+
+  void SetTexture(std::shared_ptr<const Texture> texture);  ///< all of it, in place of a picture
+  /// Sets the size, and throws what is wrong with the file's head. A file on the disk is read again when it
+  /// is needed; of any other it keeps the bytes.
+  void SetPicture(const AssetFile& file);
 
   Bitmap Decode() const;  ///< throws what is wrong with the picture
 
@@ -41,10 +43,8 @@ class Sprite : public Asset {
   BOOST_DESCRIBE_CLASS(Sprite, (Asset), (), (), ())
 
  private:
-  std::shared_ptr<const Texture> MakeTexture(Bitmap bitmap) const;
+  struct Picture;
 
-  std::string m_picture;
-  mutable std::shared_ptr<const Texture> m_texture;
-  mutable std::weak_ptr<const Texture> m_largeTexture;
-  mutable Rect m_uv{0, 0, 1, 1};
+  std::shared_ptr<Picture> m_picture;
+  mutable std::shared_ptr<const Texture> m_texture;  // one that is not the atlas's
 };

@@ -1,6 +1,28 @@
 #include "engine/drawing/Texture.h"
 
+#include <algorithm>
 #include <stdexcept>
+
+#include "engine/core/Log.h"
+
+Bitmap Bitmap::Halved() const {
+  constexpr uint32_t EVERY_OTHER = 0x00ff00ff, HALF = 0x00020002;  // two channels at a time
+  Bitmap half{std::max(width / 2, 1), std::max(height / 2, 1), {}};
+  half.pixels.resize(size_t(half.width) * half.height);
+  const int right = width > 1 ? 1 : 0, below = height > 1 ? width : 0;
+  for (int y = 0; y < half.height; ++y) {
+    const uint32_t* from = &pixels[size_t(2 * y) * width];
+    for (int x = 0; x < half.width; ++x, from += 2) {
+      const auto mean = [&](int shift) {
+        const auto part = [&](int at) { return from[at] >> shift & EVERY_OTHER; };
+        return ((part(0) + part(right) + part(below) + part(below + right) + HALF) / 4 & EVERY_OTHER)
+               << shift;
+      };
+      half.pixels[size_t(y) * half.width + x] = mean(0) | mean(8);
+    }
+  }
+  return half;
+}
 
 Texture::Texture(int width, int height) : m_width(width), m_height(height) {}
 
@@ -8,9 +30,32 @@ Texture::Texture(Bitmap whole) : Texture(whole.width, whole.height) {
   Write(0, 0, std::move(whole));
 }
 
+Texture::Texture(int width, int height, std::future<Bitmap> whole) : Texture(width, height) {
+  m_coming = std::move(whole);
+}
+
 void Texture::Write(int x, int y, Bitmap part) {
   if (x < 0 || y < 0 || x + part.width > m_width || y + part.height > m_height ||
       part.pixels.size() != size_t(part.width) * part.height)
     throw std::logic_error("a part does not fit its texture");
   m_patches.push_back({x, y, std::move(part)});
+}
+
+void Texture::Withdraw(int x, int y) {
+  std::erase_if(m_patches, [&](const Patch& patch) { return patch.x == x && patch.y == y; });
+}
+
+void Texture::AwaitPicture() const {
+  if (!m_coming.valid()) return;
+  try {
+    m_patches.push_back({0, 0, m_coming.get()});
+  } catch (const std::exception& error) {
+    Log::Error(error.what());
+    m_patches.push_back({0, 0, {m_width, m_height, std::vector<uint32_t>(size_t(m_width) * m_height)}});
+  }
+}
+
+std::vector<Texture::Patch> Texture::TakePatches() const {
+  AwaitPicture();
+  return std::exchange(m_patches, {});
 }

@@ -3,6 +3,9 @@
 #include <SDL.h>
 #include <fmt/core.h>
 #include <getopt.h>
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -131,6 +134,19 @@ void OpenSettings() {
         error.isBusy ? fmt::format("another game is using {}; close it, or give this one --data", folder)
                      : fmt::format("the settings in {} cannot be read: {}", folder, error.what()));
   }
+}
+
+/// The start touches some 150 MB, and in pages of 4 KB the system takes longer to hand them out than the game
+/// to fill them. So all threads share one heap of large pages; what is never touched of it costs nothing.
+void ReserveHeap() {
+  constexpr int RESERVE = 256 << 20, MORE_THAN_IS_FREE = 16 << 20;
+  mallopt(M_ARENA_MAX, 1);
+  mallopt(M_MMAP_MAX, 0);
+  mallopt(M_TOP_PAD, RESERVE);
+  const auto begin = uintptr_t(sbrk(0)) / getpagesize() * getpagesize();
+  void* volatile growth = std::malloc(MORE_THAN_IS_FREE);
+  std::free(growth);
+  madvise(reinterpret_cast<void*>(begin), uintptr_t(sbrk(0)) - begin, MADV_HUGEPAGE);
 }
 
 // --- what the window reports
@@ -304,6 +320,7 @@ int Run(int argc, char** argv, Options options) {
     return 0;
   }
   Log::SetQuiet(!line->verbose);
+  ReserveHeap();
   try {
     if (!line->data.empty()) Files::SetDataFolder(line->data);
     OpenSettings();

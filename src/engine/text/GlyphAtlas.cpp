@@ -1,18 +1,16 @@
 #include "engine/text/GlyphAtlas.h"
 
-#include <deque>
 #include <unordered_map>
 
+#include "engine/drawing/Atlas.h"
 #include "engine/text/Typeface.h"
 
 namespace GlyphAtlas {
 
 namespace {
 
-constexpr int PAGE_SIZE = 1024;
-constexpr size_t MOST_PAGES = 4;
 constexpr int BORDER = 1;  // transparent pixels around a glyph that are drawn with it
-constexpr int GAP = 2;     // between pictures, so that reduced copies of the page don't mix them
+constexpr int LONGEST_SIDE = 1024;
 
 /// Look in whole numbers, as a key.
 struct Key {
@@ -29,56 +27,34 @@ struct Key {
   };
 };
 
-/// A texture that fills up in rows.
-struct Page {
-  std::shared_ptr<Texture> texture = std::make_shared<Texture>(PAGE_SIZE, PAGE_SIZE);
-  int x = 0, y = 0, rowHeight = 0;
-  std::unordered_map<Key, Picture, Key::Hash> pictures;
-
-  bool MakeRoom(int width, int height) {
-    if (x + width > PAGE_SIZE) {
-      x = 0;
-      y += std::exchange(rowHeight, 0);
-    }
-    return y + height <= PAGE_SIZE;
-  }
+struct Entry {
+  Atlas::Ticket ticket;
+  Rect place;
 };
+std::unordered_map<Key, Entry, Key::Hash> g_entries;
 
-/// They stay until the end: their textures need the renderer.
-std::deque<Page>& g_pages = *new std::deque<Page>;
-
-/// The page with room for a picture of this size. The oldest one is given up when there are too many; labels
-/// that show it keep its texture alive.
-Page& PageFor(int width, int height) {
-  if (g_pages.empty() || !g_pages.back().MakeRoom(width, height)) {
-    if (g_pages.size() == MOST_PAGES) g_pages.pop_front();
-    g_pages.emplace_back();
-  }
-  return g_pages.back();
+/// Whenever they have doubled.
+void ForgetLostEntries() {
+  static size_t most = 1000;
+  if (g_entries.size() < most) return;
+  std::erase_if(g_entries, [](const auto& entry) { return !entry.second.ticket.IsValid(); });
+  most = std::max(most, 2 * g_entries.size());
 }
 
-Picture Add(const Typeface& typeface, const Key& key) {
+Entry Draw(const Typeface& typeface, const Key& key) {
   const Typeface::Picture drawn =
       typeface.Draw(key.glyph, key.size / 64.f, key.outline / 64.f, key.shift / 64.f);
   const int width = drawn.width + 2 * BORDER, height = drawn.height + 2 * BORDER;
-  if (drawn.coverage.empty() || width > PAGE_SIZE || height > PAGE_SIZE) return {};
+  if (drawn.coverage.empty() || std::max(width, height) > LONGEST_SIDE) return {};
 
   std::vector<uint32_t> pixels(size_t(width) * height);
   for (int y = 0; y < drawn.height; ++y)
     for (int x = 0; x < drawn.width; ++x)
       pixels[(y + BORDER) * width + x + BORDER] = drawn.coverage[y * drawn.width + x] * 0x01010101u;
 
-  Page& page = PageFor(width, height);
-  page.texture->Write(page.x, page.y, {width, height, std::move(pixels)});
-  constexpr float TEXEL = 1.f / PAGE_SIZE;
-  const Picture picture{
-      page.texture,
-      {page.x * TEXEL, page.y * TEXEL, width * TEXEL, height * TEXEL},
+  return {
+      Atlas::Add({width, height, std::move(pixels)}),
       {float(drawn.left - BORDER), float(drawn.top - drawn.height - BORDER), float(width), float(height)}};
-  page.x += width + GAP;
-  page.rowHeight = std::max(page.rowHeight, height + GAP);
-  page.pictures.emplace(key, picture);
-  return picture;
 }
 
 uint16_t To64ths(float pixels) {
@@ -88,10 +64,11 @@ uint16_t To64ths(float pixels) {
 }  // namespace
 
 Picture Find(const Typeface& typeface, const Look& look) {
+  ForgetLostEntries();
   const Key key{typeface.Id(), look.glyph, To64ths(look.size), To64ths(look.outline), To64ths(look.shift)};
-  for (const Page& page : g_pages)
-    if (const auto it = page.pictures.find(key); it != page.pictures.end()) return it->second;
-  return Add(typeface, key);
+  Entry& entry = g_entries[key];
+  if (!entry.ticket.IsValid()) entry = Draw(typeface, key);
+  return {entry.ticket.GetTexture(), entry.ticket.GetUV(), entry.place};
 }
 
 }  // namespace GlyphAtlas

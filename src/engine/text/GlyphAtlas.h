@@ -4,7 +4,7 @@
 
 class Typeface;
 
-/// Pictures of glyphs, drawn once for each size in which they are seen, side by side on shared textures.
+/// Pictures of glyphs, drawn once for each size in which they are seen, and kept in the Atlas.
 namespace GlyphAtlas {
 
 /// What is seen of a glyph; all lengths in pixels of the screen.

@@ -58,7 +58,7 @@ class GlyphPainter {
     const auto corner = [&](float x, float y, float u, float v) {
       return Vertex{{x, y}, {u, v}, colorAt({x, y})};
     };
-    Begin(picture.texture);
+    m_mesh.Begin(picture.texture);
     m_mesh.AddQuad({corner(low.x, low.y, uv.XMin(), uv.YMax()), corner(low.x, high.y, uv.XMin(), uv.YMin()),
                     corner(high.x, high.y, uv.XMax(), uv.YMin()),
                     corner(high.x, low.y, uv.XMax(), uv.YMax())});
@@ -68,15 +68,11 @@ class GlyphPainter {
     const float scale = height / sprite.BodySize().y;
     const Vector2 low = origin - Vector2{sprite.outset.left, sprite.outset.bottom} * scale,
                   size = sprite.size * scale;
-    Begin(sprite.GetTexture());
+    m_mesh.Begin(sprite.GetTexture());
     m_mesh.AddQuad({low.x, low.y, size.x, size.y}, sprite.GetUV(), {});
   }
 
  private:
-  void Begin(const std::shared_ptr<const Texture>& texture) {
-    if (m_mesh.Parts().empty() || m_mesh.Parts().back().texture != texture) m_mesh.Begin(texture);
-  }
-
   /// The nearest place on a whole pixel, but for `shift`, one of some steps in a pixel to the right.
   Vector2 Align(Vector2 origin, float steps, float& shift) const {
     const Vector2 pixel = m_fit.ToPixels(origin);

@@ -3,7 +3,7 @@
 #include "content/assets/TemplateManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "engine/drawing/Graphic.h"
+#include "engine/drawing/Image.h"
 #include "engine/layout/LayoutGroup.h"
 #include "foundation/scene/ComponentUtil.h"
 #include "ui/dialogs/BaseDialogFrame.h"
@@ -134,6 +134,13 @@ BaseDialog* DialogPanel::CreateDialog(const Type& dialogType) {
 }
 
 /// One like "ShopDialog@Landscape" goes before the plain one.
+void DialogPanel::PrepareDialog(const Type& dialogType) const {
+  const Template<BaseDialog> dialog = GetDialogTemplate(dialogType);
+  if (!dialog) return;
+  Image::PrepareAll(*dialog.Object());
+  if (const auto& frame = dialog->frameTemplate.Object()) Image::PrepareAll(*frame);
+}
+
 Template<BaseDialog> DialogPanel::GetDialogTemplate(const Type& dialogType) const {
   auto& templates = TemplateManager::instance();
   const std::string orientation = CodecFor<CanvasType>::ToText(ViewManager::instance().canvasType());

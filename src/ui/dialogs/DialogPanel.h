@@ -21,6 +21,7 @@ class DialogPanel : public Component {
   /// The lowest one of exactly that class.
   BaseDialog* GetDialogInDisplayList(const Type& dialogType) const;
 
+  void PrepareDialog(const Type& dialogType) const;
   BaseDialog* StackDialog(const Type& dialogType, bool hideCurrentDialog);
   /// Makes an open one the top, drawn above the others. The caller shows it.
   void BringToTop(BaseDialog& dialog);

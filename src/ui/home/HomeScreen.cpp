@@ -9,6 +9,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "foundation/device/SystemInfoHelper.h"
+#include "foundation/scene/ComponentUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "shop/views/ShopHomeScreenPanel.h"
@@ -53,9 +54,13 @@ Routine HomeScreen::PopulatePanels(const Type* firstPanelType) {
     Log::Warning("Unable to load; panelGroup is null.", this);
     co_return;
   }
+  // Until the row has been moved it shows its first page, whose pictures would be decoded for nothing.
+  const Ref<Group> pages = ComponentUtil::GetOrCreateComponent<Group>(homeScreenPanelGroup->Owner());
+  pages->alpha = 0;
   co_await homeScreenPanelGroup->Populate(homeScreenPanelTemplates);
   LinkNavigationButtons();
   ShowPanel(firstPanelType, /*animate=*/false);
+  pages->alpha = 1;
 }
 
 void HomeScreen::LinkNavigationButtons() {

@@ -179,6 +179,10 @@ BaseDialog* ViewManager::StackDialog(const Type& dialogType, bool hideCurrentDia
   return dialog;
 }
 
+void ViewManager::PrepareDialog(const Type& dialogType) {
+  if (const auto* dialogs = Panel(&CanvasPanel::dialogPanel)) dialogs->PrepareDialog(dialogType);
+}
+
 void ViewManager::CloseDialog(BaseDialog* dialog) {
   if (auto* dialogs = Panel(&CanvasPanel::dialogPanel); dialogs && dialog) dialogs->CloseDialog(*dialog);
   dialogClosedEvent();

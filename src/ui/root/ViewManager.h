@@ -77,6 +77,8 @@ class ViewManager : public BaseManager<ViewManager> {
     return static_cast<T*>(StackDialog(TypeOf<T>(), hideCurrentDialog));
   }
   BaseDialog* StackDialog(const Type& dialogType, bool hideCurrentDialog);
+  /// Reads the template and the pictures of one that is sure to come, so that it holds up no frame then.
+  void PrepareDialog(const Type& dialogType);
   /// Takes it off the stack at once. BaseDialog::Close is the way with motion, sound and hooks.
   void CloseDialog(BaseDialog* dialog);
   /// From the top, without motion. For the back key it stops at an IBlockForceEscapableDialog.

@@ -1,0 +1,125 @@
+#include <filesystem>
+#include <set>
+
+#include "engine/drawing/Atlas.h"
+#include "engine/drawing/Image.h"
+#include "engine/system/Files.h"
+#include "stage/Expect.h"
+#include "stage/Picture.h"
+#include "stage/Stage.h"
+#include "stage/TempFolder.h"
+
+namespace {
+
+Bitmap Plain(int width, int height, uint32_t pixel = 0xffff00ff) {
+  return {width, height, std::vector<uint32_t>(size_t(width) * height, pixel)};
+}
+
+/// Three pages' worth of pictures that nobody holds, in all sizes; gives the textures that they came onto.
+std::set<std::shared_ptr<const Texture>> Flood() {
+  std::set<std::shared_ptr<const Texture>> pages;
+  for (int i = 0; i < 700; ++i)
+    pages.insert(Atlas::Add(Plain(1 + i * 37 % 280, 1 + i * 91 % 280)).GetTexture());
+  return pages;
+}
+
+struct TheAtlas : testing::Test {
+  Stage stage{{.screenSize = {200, 200}}};
+};
+
+TEST_F(TheAtlas, GivesUpWhatNobodyHoldsBeforeItGrows) {
+  const Atlas::Ticket held = Atlas::Add(Plain(50, 50)), forgotten = Atlas::Add(Plain(50, 50));
+  const auto texture = held.GetTexture();
+  EXPECT_THAT(Flood(), testing::ElementsAre(texture));
+  EXPECT_TRUE(held.IsValid());
+  EXPECT_FALSE(forgotten.GetTexture());
+}
+
+TEST_F(TheAtlas, PicturesThatAreHeldNeverShareAPixel) {
+  std::vector<std::pair<std::shared_ptr<const Texture>, Rect>> held;
+  for (int i = 0; i < 1500; ++i) {
+    const Atlas::Ticket ticket = Atlas::Add(Plain(1 + i * 53 % 290, 1 + i * 17 % 200));
+    if (i % 4 == 0) held.emplace_back(ticket.GetTexture(), ticket.GetUV());
+  }
+  EXPECT_NE(held.front().first, held.back().first) << "they fill more than a page";
+  for (auto one = held.begin(); one != held.end(); ++one)
+    for (auto other = held.begin(); other != one; ++other)
+      ASSERT_FALSE(one->first == other->first && one->second.Overlaps(other->second));
+}
+
+TEST_F(TheAtlas, LargePicturesGoTooUnlessTheyAreHeld) {
+  const Atlas::Ticket held = Atlas::Add(Plain(1000, 1000)), forgotten = Atlas::Add(Plain(1000, 1000));
+  const auto texture = held.GetTexture();
+  Atlas::Ticket last;
+  for (int i = 0; i < 4; ++i) last = Atlas::Add(Plain(2000, 2000));
+  EXPECT_TRUE(held.IsValid());
+  EXPECT_FALSE(forgotten.IsValid());
+  EXPECT_TRUE(last.IsValid());
+}
+
+TEST_F(TheAtlas, WhatIsShownOutlastsAFloodAndWhatWasGivenUpComesBack) {
+  const std::string cell = R"({ "components": { "Image": { "sprite": "CellPaper" } }, "children": [
+    { "name": "Word", "components": { "Label": { "text": "Quill", "color": "#000000" } } } ] })";
+  auto& shown = stage.Show(cell);
+  const Bitmap before = Drawing::TakePicture();
+  EXPECT_EQ(Drawing::Rehearse(), 1) << "letters and sprites are one batch";
+  Flood();
+  EXPECT_TRUE(Drawing::TakePicture().pixels == before.pixels);
+
+  shown.DestroyNow();
+  Flood();
+  stage.Show(cell);
+  const Bitmap after = Drawing::TakePicture();
+  for (size_t i = 0; i < after.pixels.size(); ++i)  // at other places, the driver may round otherwise
+    ASSERT_NEAR(after.pixels[i] >> 8 & 0xff, before.pixels[i] >> 8 & 0xff, 3);
+}
+
+TEST_F(TheAtlas, AReducedPictureTakesNoColourFromItsNeighbours) {
+  const TempFolder folder;
+  stage.Show(
+      R"({ "stretch": [0, 0, 0, 0], "size": [200, 200], "components": { "Image": { "color": "#00ff00" } } })");
+  Drawing::SavePicture(folder.path + "/Green.png");
+  World::Clear();
+
+  Flood();
+  auto& image = SceneObject::Create("Green").AddComponent<Image>();
+  image.SetSprite(Sprite::FromPicture(*Files::Read(folder.path + "/Green.png"), "Green"));
+  image.Place().SetSize({20, 20});
+  const Picture picture;
+  for (const int x : {90, 109})
+    for (const int y : {90, 109}) EXPECT_THAT(picture.At(x, y), Looks("#00ff00"));
+}
+
+TEST_F(TheAtlas, APictureThatFailsOnTheOtherThreadIsReportedAndTransparent) {
+  ExpectError("torn");
+  const auto texture =
+      Atlas::Add(600, 600, []() -> Bitmap { throw std::runtime_error("torn"); }).GetTexture();
+  EXPECT_TRUE(texture->TakePatches().at(0).bitmap.pixels == Plain(600, 600, 0).pixels);
+}
+
+TEST_F(TheAtlas, AnImageOutOfSightIsNotDecodedButItsShadowCounts) {
+  const TempFolder folder;
+  const std::string file =
+      folder.Write("art/Lost.png", *Files::Read(Assets::ResourceFolder() + "/art/kit/CellPaper.png"));
+  Assets::AddFolder(folder.path);
+  auto& image = SceneObject::Create("Lost").AddComponent<Image>();
+  image.SetSprite(Sprite::Load("Lost"));
+  image.GetSprite()->outset.left = 20;
+  Assets::RemoveFolder(folder.path);
+  std::filesystem::remove(file);
+
+  image.Place().SetAnchoredPosition({400, 0});
+  EXPECT_EQ(Drawing::Rehearse(), 0);
+
+  ExpectError("Cannot read the picture Lost");
+  image.Place().SetAnchoredPosition({160, 0});
+  EXPECT_EQ(Drawing::Rehearse(), 1);
+}
+
+TEST(Bitmap, HalvedIsTheMeanOfFourInEveryChannel) {
+  EXPECT_THAT((Bitmap{3, 2, {0xff000004, 0xff00ff00, 1, 0xff80ff00, 0xff00ff00, 1}}.Halved().pixels),
+              testing::ElementsAre(0xff20bf01));
+  EXPECT_THAT((Bitmap{1, 2, {0x10, 0x30}}.Halved().pixels), testing::ElementsAre(0x20));
+}
+
+}  // namespace
