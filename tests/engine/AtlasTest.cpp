@@ -41,7 +41,7 @@ TEST_F(TheAtlas, PicturesThatAreHeldNeverShareAPixel) {
     const Atlas::Ticket ticket = Atlas::Add(Plain(1 + i * 53 % 290, 1 + i * 17 % 200));
     if (i % 4 == 0) held.emplace_back(ticket.GetTexture(), ticket.GetUV());
   }
-  EXPECT_NE(held.front().first, held.back().first) << "they fill more than a page";
+  EXPECT_THAT(held, testing::Contains(testing::Key(testing::Ne(held[0].first)))) << "they fill several pages";
   for (auto one = held.begin(); one != held.end(); ++one)
     for (auto other = held.begin(); other != one; ++other)
       ASSERT_FALSE(one->first == other->first && one->second.Overlaps(other->second));

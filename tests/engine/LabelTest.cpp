@@ -47,6 +47,13 @@ TEST(Label, CentersCapitalLetters) {
   }
 }
 
+TEST(Label, BeginsToGrowFromNothing) {
+  Label& label = Show(R"("text": "3")");
+  label.Place().SetScale({0, 0});
+  EXPECT_TRUE(std::isfinite(label.GetMesh().Bounds().width));
+  EXPECT_GT(label.GetMesh().Bounds().width, 0);
+}
+
 TEST(Label, AlignsItsLines) {
   const struct {
     std::string members;

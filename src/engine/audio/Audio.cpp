@@ -231,7 +231,6 @@ struct AudioSource::Voice {
   ALuint source = 0;
   std::unique_ptr<Decoder> decoder;  // of a long sound, with the buffers that it fills in turn
   ALuint buffers[BUFFERS] = {};
-  int begunBuffers = 0;  // one more each frame: all at once would hold up the first
 
   /// None when all voices of the device are in use.
   static std::shared_ptr<Voice> Borrow(std::shared_ptr<Sound::Data> sound, double position, bool loops) {
@@ -247,6 +246,7 @@ struct AudioSource::Voice {
       decoder = std::make_unique<Decoder>(sound->file);
       decoder->GoTo(frame);
       alGenBuffers(BUFFERS, buffers);
+      for (ALuint buffer : buffers) Queue(buffer, loops);
     } else {
       alSourcei(source, AL_BUFFER, ALint(sound->GetBuffer()));
       alSourcei(source, AL_SAMPLE_OFFSET, ALint(frame));
@@ -291,7 +291,6 @@ struct AudioSource::Voice {
       alSourceUnqueueBuffers(source, 1, &buffer);
       Queue(buffer, loops);
     }
-    if (begunBuffers < BUFFERS) Queue(buffers[begunBuffers++], loops);
   }
 };
 

@@ -177,7 +177,9 @@ std::shared_ptr<Place> PlaceOnPage(const Bitmap& picture) {
 
 }  // namespace
 
-Ticket::Ticket(const std::shared_ptr<Place>& place) : m_place(place), m_uv(place->uv) {}
+Ticket::Ticket(const std::shared_ptr<Place>& place) : m_place(place), m_uv(place->uv) {
+  place->lastUse = ++g_uses;
+}
 
 std::shared_ptr<const Texture> Ticket::GetTexture() const {
   const auto place = m_place.lock();

@@ -57,7 +57,7 @@ float PixelFit::ChooseScale(const Component& component) const {
   const Canvas* const canvas = component.GetComponentInAncestors<Canvas>();
   const float usual = canvas ? canvas->Scale() : 1;
   if (!IsMoving() && seen > usual * TINY) return seen;
-  if (seen <= m_scale * BLURRED) return m_scale;
+  if (m_scale > 0 && seen <= m_scale * BLURRED) return m_scale;
   // Growing letters take few steps, so that they share their pictures.
   return seen <= usual ? usual : usual * std::exp2(std::ceil(std::log2(seen / usual) * 2) / 2);
 }
