@@ -24,7 +24,7 @@ std::string WithoutBlanksAround(std::string text) {
 
 void AccountWindow::OnCreate() {
   auto& publisher = LocalPublisher::instance();
-  GetComponent<Canvas>()->landscape = Device::Profile().IsWeb();
+  Ref(GetComponent<Canvas>())->landscape = Device::Profile().IsWeb();
   const PublisherIdentity identity = publisher.GetIdentity();
   guestPage->SetActive(identity.isGuest);
   memberPage->SetActive(!identity.isGuest);
@@ -92,7 +92,7 @@ void AccountWindow::ShowNote(const std::string& name) {
 void AccountWindow::Close() {
   if (!m_isOpen) return;
   ReportClosed();
-  Group& group = *GetComponent<Group>();
+  Group& group = *Ref(GetComponent<Group>());
   group.interactable = false;
   Tween::Alpha(group, 0, FADE_TIME).OnComplete([this] { Owner().Destroy(); });
 }

@@ -17,7 +17,7 @@ REGISTER_TYPE(StandInAd)
 REGISTER_TYPE(StandInOffer)
 
 void StandInAd::OnCreate() {
-  auto& canvas = *GetComponent<Canvas>();
+  auto& canvas = *Ref(GetComponent<Canvas>());
   canvas.landscape = Device::Profile().IsWeb();  // as the game's own, so that their units are the same
   canvas.OnFrame();
   ShowTimeLeft();

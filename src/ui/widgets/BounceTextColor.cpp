@@ -16,5 +16,5 @@ void BounceTextColor::OnActivated() {
 void BounceTextColor::OnDeactivated() {
   if (!m_bounce.IsRunning()) return;
   m_bounce.Cancel();
-  GetComponent<Label>()->SetColor(m_originalColor);
+  Ref(GetComponent<Label>())->SetColor(m_originalColor);
 }
