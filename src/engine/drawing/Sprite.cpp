@@ -2,6 +2,8 @@
 
 #include <SDL_image.h>
 
+#include <thread>
+
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Atlas.h"
@@ -54,6 +56,15 @@ Vector2 CheckedSize(std::string_view bytes) {
   return {float(width), float(height)};
 }
 
+const std::thread::id MAIN_THREAD = std::this_thread::get_id();
+
+/// SDL keeps room for the last error of each thread, and gives it back only for threads of its own making.
+std::string TakeSdlError() {
+  std::string error = SDL_GetError();
+  if (std::this_thread::get_id() != MAIN_THREAD) SDL_TLSCleanup();
+  return error;
+}
+
 Surface DecodeSurface(const std::string& bytes) {
   [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // by one thread only
   const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
@@ -62,7 +73,7 @@ Surface DecodeSurface(const std::string& bytes) {
                   SDL_FreeSurface);
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
-  if (!surface) throw std::runtime_error(SDL_GetError());
+  if (!surface) throw std::runtime_error(TakeSdlError());
   return surface;
 }
 
