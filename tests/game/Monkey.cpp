@@ -20,6 +20,7 @@ namespace {
 
 constexpr int THUMB = 2;  // the pointer; 0 and 1 are those that tap
 constexpr size_t ACTIONS_REMEMBERED = 60;
+constexpr float SILENCE_NOTICED = 12;  // seconds
 
 const PlateTilePanel* FindPlate() {
   const auto* plate = World::Find<PlateTilePanel>();
@@ -77,6 +78,8 @@ void Monkey::LetGo() {
   LocalStore::instance().Recover();
   LocalAdMediation::instance().mishap = LocalAdMediation::Mishap::None;
   m_finger.Rest(1);  // for what its last tap has begun
+  // An answer that was dropped is missed only later, and may still end in an alert and a restart.
+  if (std::exchange(m_hasUpsetBackend, false)) m_finger.Rest(SILENCE_NOTICED);
   LaunchIfItHasQuit();
 }
 
@@ -218,6 +221,7 @@ void Monkey::MoveClock() {
 void Monkey::UpsetBackend() {
   using enum BackendErrorCode;
   static constexpr BackendErrorCode CODES[] = {ConnectionError, ExpiredAuthToken, InternalError};
+  m_hasUpsetBackend = true;
   auto& mishap = LocalBackend::instance().OnAny().Times(1 + Roll(5));
   Roll(3) ? mishap.Refuse(Pick(CODES)) : Roll(2) ? mishap.Delay(2) : mishap.DropAnswer();
 }

@@ -69,4 +69,5 @@ class Monkey {
   std::optional<Vector2> m_thumb;     // a second finger that stays on the screen
   std::map<std::string, int> m_taps;  // by the control's path
   std::deque<std::string> m_lastActions;
+  bool m_hasUpsetBackend = false;
 };

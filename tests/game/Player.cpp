@@ -211,23 +211,23 @@ void Player::PlayStory(int levels) {
 
 /// Until the one on the screen is won or lost, or the time is up.
 void Player::SolveGrid(const std::string& mode) {
-  BaseCrossLevelScreen& screen = Crossword::Screen();
-  const auto isOver = [&, level = screen.levelConfig()] {
-    return screen.levelConfig() != level || screen.state() != Playing || IsTimeUp(screen);
+  const Ref<BaseCrossLevelScreen> screen = Crossword::Screen();
+  const auto isOver = [&, level = screen->levelConfig()] {
+    return !screen || screen->levelConfig() != level || screen->state() != Playing || IsTimeUp(*screen);
   };
   m_mind.ForgetLevel();
   while (true) {
-    m_finger.WaitFor("the plate", [&] { return isOver() || IsReadyForAWord(&screen); });
+    m_finger.WaitFor("the plate", [&] { return isOver() || IsReadyForAWord(screen.get()); });
     if (isOver()) return;
     if (mode == STORY && CrossLevelManager::instance().CanClaimExtraWordsRewards()) {
       EmptyJar();
       continue;
     }
 
-    const std::string word = m_mind.GuessCrossword(screen, /*withCare=*/mode == EVENT);
+    const std::string word = m_mind.GuessCrossword(*screen, /*withCare=*/mode == EVENT);
     if (word.empty()) {
       const std::string rareWord = Crossword::NextWord();
-      if (!TryTakeCrosswordHint(screen, mode) && mode == STORY) ++m_diary.timesStuck;
+      if (!TryTakeCrosswordHint(*screen, mode) && mode == STORY) ++m_diary.timesStuck;
       m_mind.WorkOut(rareWord);  // without a hint, by trying all there is
       continue;
     }
