@@ -74,6 +74,16 @@ TEST_F(TheAtlas, WhatIsShownOutlastsAFloodAndWhatWasGivenUpComesBack) {
     ASSERT_NEAR(after.pixels[i] >> 8 & 0xff, before.pixels[i] >> 8 & 0xff, 3);
 }
 
+TEST_F(TheAtlas, AHiddenImageHoldsNoPicture) {
+  auto& object = stage.Show(R"({ "components": { "Image": { "sprite": "CellPaper" } } })");
+  const std::weak_ptr picture = object.GetComponent<Image>()->GetMesh().Parts().at(0).texture;
+  object.SetActive(false);
+  Flood();
+  EXPECT_TRUE(picture.expired());
+  object.SetActive(true);
+  EXPECT_THAT(Picture().At(100, 100), testing::Not(Looks("#000000")));
+}
+
 TEST_F(TheAtlas, AReducedPictureTakesNoColourFromItsNeighbours) {
   const TempFolder folder;
   stage.Show(

@@ -95,6 +95,11 @@ bool Graphic::IsHit(Vector2 world) const {
   return Place().Contains(world);
 }
 
+void Graphic::ForgetMesh() {
+  m_mesh.Clear();
+  MarkChanged();
+}
+
 const Mesh& Graphic::GetMesh() {
   const Rect rect = Place().GetRect();
   if (!m_changed && rect == m_meshRect && IsMeshCurrent()) return m_mesh;

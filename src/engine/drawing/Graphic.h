@@ -76,6 +76,7 @@ class Graphic : public Component {
   virtual void BuildMesh(Mesh& mesh) const = 0;
   /// Asked at each drawing, for a mesh that also depends on how the object is seen.
   virtual bool IsMeshCurrent() const { return true; }
+  void ForgetMesh();  ///< and with it the pictures that it holds
 
   Color m_color;
   bool m_catchesTaps = true;
