@@ -94,6 +94,12 @@ bool AgreesToLeaveLevel(SceneObject& object) {
                          LocalizationManager::instance().GetText("ConfirmMessage_ExitGame");
 }
 
+/// An item that waits for its target is lifted out of the dark, and a tap puts it back.
+bool CancelsWaitingItem(SceneObject& object) {
+  const auto* layer = object.GetComponent<Layer>();
+  return object.GetComponent<ItemButtonCell>() && layer && layer->overrides;
+}
+
 std::vector<ShopItemCell*> Shelves() {
   return HomeScreen::GetActive()->Owner().GetComponentsInChildren<ShopItemCell>();
 }
@@ -152,7 +158,7 @@ void Player::LeaveForTheDay() {
 void Player::GoHome() {
   const auto quit = Signpost::ToCell<LevelSettingButtonCell>(LevelSettingsPanel::BUTTON_NAME_MENU);
   m_finger.Follow({"HomeButton", "NextButton", "SkipAdButton", Signpost(AgreesToLeaveLevel), "PauseButton",
-                   quit, "MenuButton", "ItemBar/Tint"},
+                   quit, "MenuButton", Signpost(CancelsWaitingItem)},
                   "the home screen", HomeScreen::GetActive);
   m_finger.WaitFor("a home screen without dialogs",
                    [] { return !Views().activeDialog() && !IsGameCovered(); });
