@@ -192,10 +192,8 @@ class Frame {
     const Matrix& toWorld = graphic.Place().ToWorld();
     if (m_visible.width <= 0 || m_visible.height <= 0) return;
     if (!BoundsIn(toWorld, graphic.Reach()).Overlaps(m_visible)) return;
-    const Rect bounds = BoundsIn(toWorld, graphic.MeshBounds());
-    if (!bounds.Overlaps(m_visible)) return;
     GoTo(item.mask.get());
-    m_painter.Draw(graphic.GetMesh(), toWorld, bounds, item.color);
+    m_painter.Draw(graphic.GetMesh(), toWorld, BoundsIn(toWorld, graphic.MeshBounds()), item.color);
   }
 
   void GoTo(Mask* mask) {

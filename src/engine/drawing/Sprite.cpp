@@ -183,7 +183,8 @@ std::shared_ptr<const Texture> Sprite::GetTexture() const {
 
 const Rect& Sprite::GetUV() const {
   static constexpr Rect WHOLE{0, 0, 1, 1};
-  return GetTexture() == m_texture ? WHOLE : m_picture->ticket.GetUV();
+  GetTexture();
+  return m_texture || !m_picture ? WHOLE : m_picture->ticket.GetUV();
 }
 
 Bitmap Sprite::Decode() const {

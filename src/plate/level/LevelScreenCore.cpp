@@ -365,7 +365,7 @@ Routine LevelScreenCore::TryShowInterstitialDialog() {
   // An offer is spent once it has been shown, and the end of a level's loading closes all dialogs.
   co_await Until([this] {
     const ViewManager& views = ViewManager::instance();
-    return !views.activeDialog() && !views.loadingScreen() && !IsReplaying();
+    return !views.activeDialog() && !views.loadingScreen() && m_state != LevelScreenState::Loading;
   });
 
   const auto offer = GetShopInterstitialConfig();
