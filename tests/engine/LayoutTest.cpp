@@ -275,3 +275,9 @@ TEST(Layout, EndsWhenItContradictsItself) {
   World::Step(0.1);
   EXPECT_EQ(outer.placement.Size(), size);
 }
+
+TEST(Layout, AFittedRowCountsItsGaps) {
+  auto& row = Make(R"({ "components": { "HorizontalGroup": { "spacing": [5, 0] }, "SizeFitter": { "horizontal": "Preferred" } },
+      "children": [ { "size": [10, 10] }, { "size": [10, 10] } ] })");
+  EXPECT_EQ(row.placement.Size().x, 25);
+}

@@ -12,6 +12,7 @@
 #include "engine/core/Clock.h"
 #include "game/Player.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "services/experiments/Experiments.h"
 #include "stage/Script.h"
 #include "stage/Setting.h"

@@ -20,6 +20,7 @@
 #include "platform/LocalStore.h"
 #include "rewards/inbox/Post.h"
 #include "save/SessionFixture.h"
+#include "save/user/UserModel.h"
 #include "services/experiments/Experiments.h"
 #include "stage/Flaws.h"
 #include "stage/Setting.h"

@@ -7,6 +7,7 @@
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 #include "stage/Stage.h"

@@ -231,4 +231,12 @@ TEST_F(ShopLimits, TheRefillPeriodBeginsWithItsFirstPurchase) {
   EXPECT_EQ(countAfter(0, "Loose"), 0) << "it has no condition that can be validated";
 }
 
+TEST_F(ShopLimits, ALimitHoldsThroughItsSaleWindow) {
+  Start(R"({ "name": "Sale", "category": "Old", "purchaseType": "Free", "purchaseCountLimit": 1,
+             "prereqs": [{ "$type": "StartEndPrerequisite", "start": "2025-12-30 00:00:00", "end": "2026-01-20 00:00:00" }] })");
+  Buy("Sale");
+  stage.Wait(1.1f);
+  EXPECT_EQ(GetPurchaseCounter(*Item("Sale")), 1);
+}
+
 }  // namespace

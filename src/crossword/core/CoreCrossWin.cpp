@@ -8,6 +8,7 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "ui/tutorials/TutorialManager.h"
 
 static constexpr int MAX_MARKS = 3;

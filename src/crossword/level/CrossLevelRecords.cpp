@@ -14,6 +14,7 @@
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 
 // What CrossLevelManager keeps track of.
 

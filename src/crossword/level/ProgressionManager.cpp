@@ -12,6 +12,7 @@
 #include "foundation/config/ConfigManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "ui/features/FeatureLockHelper.h"
 
 REGISTER_TYPE(ProgressionManager)

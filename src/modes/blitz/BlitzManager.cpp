@@ -11,6 +11,7 @@
 #include "foundation/time/TimeUtil.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "ui/features/FeatureLockHelper.h"
 
 REGISTER_TYPE(BlitzManager)

@@ -5,6 +5,7 @@
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
+#include "save/user/UserModel.h"
 #include "ui/features/FeatureLockHelper.h"
 
 REGISTER_TYPE(UserEventManager)

@@ -15,6 +15,7 @@
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
+#include "save/user/UserModel.h"
 
 REGISTER_TYPE(DailyScratchManager)
 

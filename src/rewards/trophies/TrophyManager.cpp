@@ -19,6 +19,7 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
+#include "save/user/UserModel.h"
 
 REGISTER_TYPE(TrophyManager)
 

@@ -10,6 +10,7 @@
 #include "foundation/device/LocalPrefsHelper.h"
 #include "save/session/SessionManager.h"
 #include "save/session/UnreadableSave.h"
+#include "save/user/UserModel.h"
 
 REGISTER_TYPE(RescueCopy::Record)
 

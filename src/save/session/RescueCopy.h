@@ -5,7 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "save/user/UserModel.h"
+#include "save/user/UserData.h"
+
+class UserModel;
 
 /// The device's own copy of an account's save, in its settings. It outlasts failed writes, restarts, the
 /// death of the process and the loss of the backend's data. Each account has its own.

@@ -11,6 +11,7 @@
 #include "save/session/SessionManager.h"
 #include "save/session/UnreadableSave.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "services/notifications/NotificationManager.h"
 #include "ui/dialogs/DialogHelper.h"
 

@@ -7,6 +7,7 @@
 #include "save/backend/PlayFabManager.h"
 #include "save/session/GuestId.h"
 #include "save/session/SessionManager.h"
+#include "save/user/UserModel.h"
 #include "services/publisher/HarbindaManager.h"
 
 namespace {

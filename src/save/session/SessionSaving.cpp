@@ -12,6 +12,7 @@
 #include "save/session/AdminInboxMerge.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "services/notifications/NotificationManager.h"
 
 namespace {

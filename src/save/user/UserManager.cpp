@@ -1,3 +1,4 @@
+#include "save/user/UserModel.h"
 #include "save/user/UserManager.h"
 
 #include <algorithm>
@@ -11,6 +12,10 @@
 
 REGISTER_TYPE(UserConfig)
 REGISTER_TYPE(UserManager)
+
+bool UserManager::IsCheater() const {
+  return m_userReadOnly && m_userReadOnly->isCheater;
+}
 
 namespace {
 

@@ -5,7 +5,10 @@
 #include <string>
 
 #include "foundation/managers/BaseManager.h"
-#include "save/user/UserModel.h"
+#include "save/user/UserData.h"
+
+class UserModel;
+class UserReadOnlyModel;
 
 class UserConfig {
  public:
@@ -43,7 +46,7 @@ class UserManager : public BaseManager<UserManager> {
 
   std::shared_ptr<UserReadOnlyModel> GetUserReadOnly() const { return m_userReadOnly; }
   void SetUserReadOnly(std::shared_ptr<UserReadOnlyModel> userReadOnly);
-  bool IsCheater() const { return m_userReadOnly && m_userReadOnly->isCheater; }
+  bool IsCheater() const;
 
   // --- the stores as a whole; null without a save
   OrderedMap<std::string, int>* GetCounters() const;

@@ -8,6 +8,7 @@
 
 #include "engine/core/OrderedMap.h"
 #include "foundation/managers/BaseModel.h"
+#include "save/user/UserData.h"
 
 class AbilityModel;
 class BlitzPeriodModel;
@@ -24,19 +25,6 @@ class ResourceModel;
 class StatisticModel;
 class TrophyModel;
 class UserEventModel;
-
-/// What the backend keeps of a player: a text for each key.
-using UserData = OrderedMap<std::string, std::string>;
-
-/// A line in one of the save's logs.
-class GameLogModel : public BaseModel {
- public:
-  int64_t ts = 0;  ///< server time
-  std::string msg;
-
-  BOOST_DESCRIBE_CLASS(GameLogModel, (BaseModel), (ts, msg), (), ())
-};
-using GameLog = std::vector<std::shared_ptr<GameLogModel>>;  ///< oldest first
 
 /// The player save: all lasting state of a player, written and read as one JSON text. Each feature owns a
 /// field, changes it in place and then asks the session for a save. A feature's model needs no more than its

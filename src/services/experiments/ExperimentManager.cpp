@@ -6,6 +6,7 @@
 #include "foundation/config/ConfigManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "services/experiments/ExperimentsConfig.h"
 #include "services/publisher/HarbindaManager.h"
 

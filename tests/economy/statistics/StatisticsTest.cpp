@@ -79,6 +79,7 @@ TEST_F(Statistics, EachDayIsResetOnceAlsoByALookInItsFirstSecond) {
   const int64_t monday = Manager().weeklyResetTime();
   for (const int64_t time : {monday - 1, monday, monday + 1}) LookAt(time);
   EXPECT_EQ(weeks, 1);
+  EXPECT_EQ(Manager().weeklyResetTime(), monday + 7 * SECONDS_PER_DAY);
   EXPECT_THAT(Values("Words"), ElementsAre(2, 0, 0, 2));
   EXPECT_EQ(TimeHelper::GetStudioDayOfWeek(), DayOfWeek::Monday);
 }

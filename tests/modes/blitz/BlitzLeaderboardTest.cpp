@@ -8,6 +8,7 @@
 #include "modes/blitz/leaderboard/BlitzLeaderboardFeatureButton.h"
 #include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
 #include "rewards/inbox/InboxManager.h"
+#include "save/user/UserModel.h"
 #include "ui/narrator/NarratorConfirmDialog.h"
 #include "ui/root/ViewManager.h"
 

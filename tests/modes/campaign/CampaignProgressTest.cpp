@@ -1,6 +1,7 @@
 #include "modes/campaign/CampaignFixture.h"
 #include "modes/campaign/progress/CampaignAlphaPlateDifficultyManager.h"
 #include "modes/campaign/progress/CampaignLeaderboardManager.h"
+#include "save/user/UserModel.h"
 #include "stage/Services.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "modes/daily/calendar/DailyChallengeMonthModel.h"
 #include "modes/daily/home/DailyChallengeDatePanel.h"
 #include "modes/daily/home/DailyChallengeFeatureMenuCell.h"
+#include "save/user/UserModel.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

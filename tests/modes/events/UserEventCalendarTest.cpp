@@ -2,6 +2,7 @@
 
 #include "economy/rewards/RewardHelper.h"
 #include "modes/events/EventFixture.h"
+#include "save/user/UserModel.h"
 
 namespace Rage = UserEventRageModeHelper;
 using testing::ElementsAre;

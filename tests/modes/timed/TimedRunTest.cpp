@@ -199,3 +199,14 @@ TEST_F(TimedRunScreen, TheBadgeCountsTheRunsThatCanBePaid) {
     EXPECT_EQ(page.playButtonBadge->badgeCount(), runs);
   }
 }
+
+TEST_F(TimedRunScreen, TheNextGridCostsNoTime) {
+  auto& screen = Run(1);
+  for (int grid = 0; grid < 4; ++grid) {
+    screen.ForceWin(/*forceResolve=*/true);
+    stage.Wait(0.1f);
+    TimedRun::WaitForTheClock(stage);
+  }
+  stage.Wait(1.1f);
+  EXPECT_GE(screen.clock().secondsRemaining(), 59);
+}

@@ -4,6 +4,7 @@
 #include "rewards/inbox/InboxReward.h"
 #include "rewards/inbox/Post.h"
 #include "save/SessionFixture.h"
+#include "save/user/UserModel.h"
 
 namespace {
 

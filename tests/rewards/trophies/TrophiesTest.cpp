@@ -14,6 +14,7 @@
 #include "rewards/trophies/TrophyManager.h"
 #include "rewards/trophies/TrophyOrder.h"
 #include "save/SessionFixture.h"
+#include "save/user/UserModel.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/Home.h"
 #include "ui/widgets/ProgressBarBehaviour.h"

@@ -18,6 +18,7 @@
 #include "save/endurance/RecklessShopper.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/ConfirmDialog.h"
 

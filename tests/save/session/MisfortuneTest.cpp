@@ -14,6 +14,7 @@
 #include "foundation/device/LocalPrefsHelper.h"
 #include "save/SessionFixture.h"
 #include "save/session/AdminInboxMerge.h"
+#include "save/user/UserModel.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "save/SessionFixture.h"
+#include "save/user/UserModel.h"
 #include "services/notifications/NotificationManager.h"
 
 namespace {

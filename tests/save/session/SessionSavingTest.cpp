@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 #include "save/SessionFixture.h"
+#include "save/user/UserModel.h"
 
 namespace {
 

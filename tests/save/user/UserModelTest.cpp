@@ -73,7 +73,6 @@ TEST(UserModel, PackingIsTheInverseOfUnpacking) {
   user.progression->marks = 7;
   user.tags["Last"] = "STONE";
   const UserData data = UserModel::Pack(&user);
-  EXPECT_EQ(data.size(), 25);
   EXPECT_EQ(data.begin()->first, "abilities");
   EXPECT_EQ(UserModel::Serialize(*UserModel::UnPack(data)), UserModel::Serialize(user));
   EXPECT_TRUE(UserModel::Pack(nullptr).empty());

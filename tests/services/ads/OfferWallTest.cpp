@@ -1,6 +1,7 @@
 #include "economy/resources/ResourceReward.h"
 #include "engine/system/Files.h"
 #include "rewards/inbox/InboxManager.h"
+#include "save/user/UserModel.h"
 #include "services/ads/AdsFixture.h"
 #include "services/ads/OfferWallManager.h"
 
@@ -179,6 +180,18 @@ TEST(OfferWallBook, AnUnreadableFileIsKeptAsideAndCreditsGoOn) {
     EXPECT_THAT(book.GetUnconfirmed("Bob"), IsEmpty());
     EXPECT_EQ(Files::Read(path + ".unreadable"), content);
   }
+}
+
+TEST_F(OfferWall, TheLastCreditIsKnownHoweverManyCameBefore) {
+  StartAtLevel30();
+  const auto report = [&](int id) {
+    Report(R"({ "credits": 1, "id": "credit-)" + std::to_string(id) + "\" }");
+    Frames(1);
+    return CreditsInInbox().size();
+  };
+  for (int id = 0; id < 150; ++id) report(id);
+  EXPECT_EQ(report(150), 151u);
+  EXPECT_EQ(report(150), 151u);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "content/assets/AssetManager.h"
 #include "save/SessionFixture.h"
+#include "save/user/UserModel.h"
 #include "services/experiments/ExperimentManager.h"
 #include "services/experiments/Experiments.h"
 
@@ -59,6 +60,15 @@ TEST_F(Experiments, AVariantCannotLeadOutOfTheResources) {
   Start();
   EXPECT_EQ(Motto(), "plain");
   EXPECT_TRUE(HasLogged("Experiment asset not found hostname."));
+}
+
+TEST_F(Experiments, AChangeOfOneAmongSeveralIsNoticed) {
+  AssignVariant("Shop_Test", "B");
+  AssignVariant("Hints", "Few");
+  Start();
+  AssignVariant("Shop_Test", "A");
+  stage.Wait(0.1f);
+  EXPECT_TRUE(Manager().harbindaResourcesChanged());
 }
 
 }  // namespace

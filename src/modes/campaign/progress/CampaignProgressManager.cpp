@@ -7,6 +7,7 @@
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
 #include "save/session/SessionManager.h"
+#include "save/user/UserModel.h"
 
 REGISTER_TYPE(CampaignProgressManager)
 
