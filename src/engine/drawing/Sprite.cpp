@@ -47,9 +47,18 @@ void RequireWholePng(std::string_view bytes) {
     at += AROUND_CHUNK + NumberAt(bytes, at, 4);
 }
 
+/// Each scan of a JPEG file goes over the whole picture, and takes no more than 31 bytes.
+void RequireFewScans(std::string_view bytes) {
+  constexpr int MOST_SCANS = 30;
+  constexpr std::string_view SCAN = "\xff\xda";
+  int scans = 0;
+  for (size_t at = 0; (at = bytes.find(SCAN, at)) != bytes.npos; at += SCAN.size())
+    if (++scans > MOST_SCANS) throw std::runtime_error("the picture has too many scans");
+}
+
 /// Throws unless the decoder can be trusted with the file.
 Vector2 CheckedSize(std::string_view bytes) {
-  if (bytes.starts_with("\x89PNG")) RequireWholePng(bytes);
+  (bytes.starts_with("\x89PNG") ? RequireWholePng : RequireFewScans)(bytes);
   const auto [width, height] = AnnouncedSize(bytes);
   if (std::max(width, height) > LONGEST_SIDE) throw std::runtime_error("the picture is too large");
   if (std::min(width, height) == 0) throw std::runtime_error("the picture is empty");
@@ -145,7 +154,7 @@ std::shared_ptr<Sprite> MakeAsset(const AssetFile& file) {
   sprite->pivot = shape.pivot;
   return sprite;
 }
-const Assets::Registration g_png(".png", MakeAsset), g_jpeg(".jpg", MakeAsset);
+const Assets::Registration g_registration(".png", MakeAsset);
 
 }  // namespace
 
