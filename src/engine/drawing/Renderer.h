@@ -26,6 +26,6 @@ using Target = std::unique_ptr<SDL_Texture, void (*)(SDL_Texture*)>;
 Target MakeTarget(int width, int height);
 
 /// The texture as SDL has it, brought up to date.
-SDL_Texture* Upload(const Texture& texture);
+SDL_Texture* Upload(Texture& texture);
 
 }  // namespace Renderer
