@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <climits>
+#include <csignal>
 
 #include "engine/drawing/Batches.h"
 #include "engine/drawing/Image.h"
@@ -214,6 +215,11 @@ TEST_F(Drawn, WithoutRoomForTexturesTheGameLivesOn) {
   const Picture picture;
   EXPECT_THAT(picture.At(55, 105), Looks("#000000"));
   EXPECT_THAT(picture.At(100, 50), Looks("#ffffff"));
+}
+
+TEST_F(Drawn, APictureDoesNotKeepTheProcessFromEndingWhenItIsTold) {
+  Picture();
+  EXPECT_EQ(std::signal(SIGTERM, SIG_DFL), SIG_DFL);
 }
 
 TEST_F(Drawn, APictureComesBackFromItsFile) {

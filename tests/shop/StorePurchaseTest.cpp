@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "engine/core/Clock.h"
 #include "engine/system/Files.h"
 #include "foundation/startup/GameManager.h"
 #include "platform/LocalCrashReporter.h"
@@ -202,6 +203,22 @@ TEST_F(StorePurchases, WaitForTheirBuyer) {
   Settle();
   EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
   EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, OneThatArrivesDuringASoftRestartIsGrantedAtItsEnd) {
+  Shop::LeaveInStore("a");
+  Store().On(Step::Start).Stall();
+  Store().On(Step::Inventory).Delay(20);
+  stage.Start();
+  auto& game = GameManager::instance();
+  game.StartRoutine(game.SoftRestart());
+  stage.WaitUntil([&] { return game.currentStep > 0; }, "the first step");
+  Clock::Advance(20);
+  stage.Frame();
+  ASSERT_TRUE(Store().IsIdle() && game.restarting);
+
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
 }
 
 TEST_F(StorePurchases, TheSheetGoesWithAHardRestartAndSellsNothing) {

@@ -125,11 +125,6 @@ void Label::SetFontSize(float size) {
   TextChanged();
 }
 
-void Label::SetAlign(Align align) {
-  m_align = align;
-  MarkChanged();
-}
-
 void Label::SetCornerColors(const Color& lowerLeft, const Color& upperLeft, const Color& upperRight,
                             const Color& lowerRight) {
   m_cornerColors = {lowerLeft, upperLeft, upperRight, lowerRight};

@@ -28,7 +28,7 @@ struct Pointer {
 };
 
 std::vector<std::unique_ptr<Pointer>> g_pointers;  // a hook may add one while others are told
-int g_dragThreshold = 10;
+constexpr int DRAG_THRESHOLD = 10;
 
 /// The first finger to go down stands for all until it is lifted.
 struct Primary {
@@ -138,7 +138,7 @@ void BeginDrag(Pointer& pointer) {
 void Drag(Pointer& pointer) {
   if (!pointer.dragged) return;
   const float moved = (pointer.event.position - pointer.event.pressPosition).Length();
-  if (!pointer.event.isDragging && moved >= float(g_dragThreshold)) BeginDrag(pointer);
+  if (!pointer.event.isDragging && moved >= float(DRAG_THRESHOLD)) BeginDrag(pointer);
   if (pointer.event.isDragging) Tell(pointer.dragged, Component::HookDrag, &Component::OnDrag, pointer.event);
 }
 
@@ -262,10 +262,7 @@ std::string TypedText() {
 }
 
 int DragThreshold() {
-  return g_dragThreshold;
-}
-void SetDragThreshold(int pixels) {
-  g_dragThreshold = pixels;
+  return DRAG_THRESHOLD;
 }
 
 void CancelPress(int pointer) {

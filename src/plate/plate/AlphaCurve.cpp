@@ -4,6 +4,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/drawing/Line.h"
+#include "engine/scene/SceneObject.h"
 #include "plate/plate/PlateTile.h"
 
 REGISTER_TYPE(AlphaCurve)

@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "engine/drawing/Image.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Input.h"
 #include "plate/mechanics/IPuzzleTileMechanic.h"

@@ -1,6 +1,7 @@
 #include "plate/plate/PlateTileHitBox.h"
 
 #include "engine/core/Describe.h"
+#include "engine/scene/SceneObject.h"
 #include "plate/plate/PlateTile.h"
 
 REGISTER_TYPE(PlateTileHitBox)

@@ -7,6 +7,7 @@
 
 #include "crossword/grid/CrossGridGenerator.h"
 #include "crossword/level/CrossLevelConfig.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "foundation/config/JsonUtil.h"
 #include "foundation/text/Numbers.h"

@@ -152,6 +152,22 @@ TEST_F(Trophy, WhatIsReadyAtTheEndOfTheDayGoesToTheInbox) {
   stage.WaitUntil([&] { return Toast().find("inbox") != std::string::npos; }, "the toast about the inbox");
 }
 
+TEST_F(Trophy, OneThatOpensInTheCourseOfTheDayWaitsForTheNext) {
+  StartWith({Category(
+      "Daily",
+      {Counting("Morning", "Words", {1}),
+       Counting(
+           "Noon", "Words", {1},
+           R"("prereqs": [{ "$type": "CounterPrerequisite", "key": "Noon", "value": 1, "comparisonType": "eq" }])")})});
+  User().SetCounter("Noon", 1);
+  stage.Wait(3);
+  EXPECT_THAT(Listed("Daily"), ElementsAre("Morning"));
+
+  SkipSeconds(Manager().GetTimeUntilCategoryReset("Daily"));
+  stage.Wait(3);
+  EXPECT_THAT(Listed("Daily"), ElementsAre("Morning", "Noon"));
+}
+
 TEST_F(Trophy, ADayThatEndsWhileTheGameIsClosedOrStartsLosesNothingAndPaysOnce) {
   StartWith({Category("Daily", {Counting("A", "Words", {1})}, WHILE_OPEN),
              Category("Daily", {Counting("B", "Other", {1})})});
