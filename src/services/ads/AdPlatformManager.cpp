@@ -142,7 +142,7 @@ void AdPlatformManager::AdAgentRewardVideoAdOpened() {
   TrackAdStart("RewardedVideo", /*isOptional=*/true, m_rewardVideo->contextTracking);
   CrashReporter::Current().RecordEvent("ContentView", {{"name", "VideoAd"}, {"type", m_rewardVideo->name}});
   AddRewardVideoBreadcrumb("RewardVideoViewStart");
-  TrackAttribution(HarbindaManager::instance().adjustRewardVideo);
+  TrackAttribution(HarbindaManager::instance().adjustRewardVideo());
   MuteSounds();
 }
 
@@ -313,7 +313,7 @@ void AdPlatformManager::AdAgentOfferWallOpened() {
   if (m_isOfferWallOpened) return;
   TrackAdStart("Offerwall", /*isOptional=*/true, m_offerWallContextTracking);
   CrashReporter::Current().RecordEvent("ContentView", {{"name", "Offerwall"}});
-  TrackAttribution(HarbindaManager::instance().adjustOfferwall);
+  TrackAttribution(HarbindaManager::instance().adjustOfferwall());
   offerWallOpenedEvent();
   m_isOfferWallOpened = true;
 }
