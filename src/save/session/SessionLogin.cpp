@@ -17,7 +17,7 @@ using AuthContext = PlayFabManager::AuthContext;
 /// The id of who is signed in with the publisher now; empty for a guest.
 std::string PublisherUser() {
   const auto& publisher = HarbindaManager::instance();
-  return publisher.isGuest ? "" : std::to_string(publisher.userId);
+  return publisher.isGuest() ? "" : std::to_string(publisher.userId());
 }
 
 bool AwaitsMigration(const std::string& guid) {
@@ -77,7 +77,7 @@ Routine SessionManager::LogInAsGuest(std::string guid) {
 
 Routine SessionManager::LogInAsPublisherUser() {
   auto& client = PlayFabManager::instance();
-  co_await Request(client.LoginWithHarbinda(m_publisherUser, HarbindaManager::instance().authToken, true));
+  co_await Request(client.LoginWithHarbinda(m_publisherUser, HarbindaManager::instance().authToken(), true));
   if (!client.harbiLoginAttemptSuccessful) co_await HandleLoginError();
 }
 
@@ -111,7 +111,7 @@ Routine SessionManager::MoveGuestToPublisherAccount(std::string guid) {
 
   // The client holds on to the guest's data if the publisher's account has none.
   auto& client = PlayFabManager::instance();
-  co_await Request(client.LoginWithHarbinda(m_publisherUser, HarbindaManager::instance().authToken, false));
+  co_await Request(client.LoginWithHarbinda(m_publisherUser, HarbindaManager::instance().authToken(), false));
   if (client.harbiLoginAttemptSuccessful)
     m_migratingGuid = guid;
   else if (MeansNoAccount(client.loginError()))
@@ -131,7 +131,7 @@ void SessionManager::FinishMigration() {
 /// The request that makes the guest's account that of the publisher's user; to be started on the client.
 Routine SessionManager::LinkPublisherAccount() {
   return PlayFabManager::instance().LinkHarbinda(
-      m_publisherUser, HarbindaManager::instance().authToken,
+      m_publisherUser, HarbindaManager::instance().authToken(),
       Bound(*this, [this] { OnLinkHarbindaSuccess(); }),
       Bound(*this, [this](const BackendError& error) { OnLinkHarbindaError(error); }));
 }
@@ -160,7 +160,7 @@ void SessionManager::OnHarbindaGameAuthChanged() {
   // A start-up looks at the end who is signed in; the restart behind an alert logs in anew.
   if (client.authContext == AuthContext::None || !initialized) return;
 
-  if (HarbindaManager::instance().isGuest)
+  if (HarbindaManager::instance().isGuest())
     return Log::Warning("Auth changed but user is still a guest.", this);
   if (client.isLinkHarbindaRequestPending()) return Log::Warning("Link request is pending.", this);
   m_publisherUser = PublisherUser();

@@ -2,7 +2,6 @@
 
 #include <strings.h>
 
-#include "content/audio/AudioManager.h"
 #include "engine/core/Clock.h"
 #include "engine/system/Http.h"
 #include "foundation/config/JsonUtil.h"
@@ -17,6 +16,7 @@
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "services/ads/AdPlatformManager.h"
 #include "services/news/GameNewsManager.h"
 #include "services/publisher/HarbindaCommonPropsHelper.h"
 #include "services/publisher/HarbindaManager.h"
@@ -217,9 +217,7 @@ Routine SessionManager::OnPaused() {
 Routine SessionManager::OnResumed() {
   AdMediation::Current().Resume();
   HarbindaManager::instance().Resume();
-  const auto& prefs = LocalPrefsManager::instance();
-  AudioManager::instance().MuteMusic(prefs.muteMusic());
-  AudioManager::instance().MuteEffects(prefs.muteEffects());
+  if (auto& ads = AdPlatformManager::instance(); !ads.IsShowingAd()) ads.UnMuteSounds();
 
   const auto& client = PlayFabManager::instance();
   if (client.IsEnabled()) {

@@ -119,13 +119,5 @@ void HomeScreen::OnPremiumResourceCellClick() {
 // --- the banner ad
 
 void HomeScreen::BannerAdDisplayed() {
-  SetBottomOffset(Quorvane::SystemInfoHelper::IsIphone10() ? 220 : 75);
-}
-
-void HomeScreen::BannerAdHidden() {
-  SetBottomOffset(0);
-}
-
-void HomeScreen::SetBottomOffset(float offset) {
-  Place().SetOffsetMin({Place().OffsetMin().x, offset});
+  m_bannerRoom.LiftBottom(Owner(), Quorvane::SystemInfoHelper::IsIphone10() ? 220 : 75);
 }

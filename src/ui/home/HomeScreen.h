@@ -47,7 +47,6 @@ class HomeScreen : public BaseScreen {
   }
 
   void BannerAdDisplayed() override;
-  void BannerAdHidden() override;
 
   BOOST_DESCRIBE_CLASS(HomeScreen, (BaseScreen),
                        (premiumResourceCellLayout, progressBarPanel, amountToNextStageText,
@@ -62,5 +61,4 @@ class HomeScreen : public BaseScreen {
   void PopulateStageProgress();
   void PopulateLeaguePoints();
   void OnPremiumResourceCellClick();
-  void SetBottomOffset(float offset);
 };
