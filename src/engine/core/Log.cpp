@@ -4,6 +4,7 @@
 #include <execinfo.h>
 #include <fmt/core.h>
 
+#include <cstdio>
 #include <cstdlib>
 #include <optional>
 
@@ -69,8 +70,9 @@ void Write(LogType type, std::string_view message, const Object* context, const 
 
   if (!g_quiet || serious) {
     static constexpr const char* PREFIX[] = {"error: ", "assert: ", "warning: ", "", "exception: "};
-    fmt::print(stderr, "{}{}{}\n", PREFIX[int(type)], line.message,
-               line.context.empty() ? "" : " [" + line.context + "]");
+    const std::string text = fmt::format("{}{}{}\n", PREFIX[int(type)], line.message,
+                                         line.context.empty() ? "" : " [" + line.context + "]");
+    std::fputs(text.c_str(), stderr);  // which, unlike fmt::print, gives up in silence when the disk is full
   }
   if (g_listening) return;
   g_listening = true;

@@ -56,7 +56,7 @@ bool Exists(const std::string& path) {
 }
 
 std::optional<std::string> Read(const std::string& path) {
-  const Descriptor file(path, O_RDONLY);
+  const Descriptor file(path, O_RDONLY | O_NONBLOCK);  // nobody may ever write to a pipe
   struct stat status;
   if (file < 0 || fstat(file, &status) != 0 || !S_ISREG(status.st_mode)) return std::nullopt;
 
