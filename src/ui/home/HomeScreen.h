@@ -58,6 +58,7 @@ class HomeScreen : public BaseScreen {
   void PopulatePremiumCell();
   Routine PopulatePanels(const Type* firstPanelType);
   void LinkNavigationButtons();
+  Routine PrepareWhatComesNext();
   void PopulateStageProgress();
   void PopulateLeaguePoints();
   void OnPremiumResourceCellClick();
