@@ -203,7 +203,7 @@ CoreCrossWin CoreCrossLevelScreen::LevelWon(int earnedMarks) {
 }
 
 void CoreCrossLevelScreen::ShowLevelCompleteDialog(const CoreCrossWin& win) {
-  auto* dialog = ViewManager::instance().StackDialog<CrossLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = StackFinalDialog<CrossLevelCompleteDialog>();
   if (!dialog) return;
 
   auto options = std::make_shared<CrossLevelCompleteDialog::Options>();

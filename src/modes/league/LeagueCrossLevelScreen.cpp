@@ -113,7 +113,7 @@ void LeagueCrossLevelScreen::RefreshScore() {
 /// A word's points are in the save as soon as it is spelled, so the word has to be there too.
 Routine LeagueCrossLevelScreen::ResolveLevelState() {
   if (!IsLevelSolved()) co_return StoreProgress();
-  m_state = LevelScreenState::Won;
+  SetState(LevelScreenState::Won);
   LevelWon();
 }
 
@@ -149,8 +149,7 @@ auto LeagueCrossLevelScreen::GrantRewards() -> Rewards {
 }
 
 void LeagueCrossLevelScreen::ShowLevelCompleteDialog(Rewards appliedRewards) {
-  auto* dialog =
-      ViewManager::instance().StackDialog<LeagueCrossLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = StackFinalDialog<LeagueCrossLevelCompleteDialog>();
   if (!dialog) return;
 
   auto options = std::make_shared<LeagueCrossLevelCompleteDialog::Options>();

@@ -192,7 +192,7 @@ void TimedCrossLevelScreen::RefreshScore() {
 
 Routine TimedCrossLevelScreen::ResolveLevelState() {
   if (!IsLevelSolved()) co_return;
-  m_state = LevelScreenState::Won;
+  SetState(LevelScreenState::Won);
   OnLevelWon();
 }
 
@@ -223,8 +223,7 @@ void TimedCrossLevelScreen::EndTiming() {
   Track(FunnelStep::TimeUp);
 
   const int earned = CalculateResourceEarned();
-  if (auto* dialog =
-          ViewManager::instance().StackDialog<TimedCrossLevelOverDialog>(/*hideCurrentDialog=*/true)) {
+  if (auto* dialog = StackFinalDialog<TimedCrossLevelOverDialog>()) {
     dialog->Populate(earned, {}, Bound(*this, [this] { ShowPlayAgainDialog(); }));
     Track(FunnelStep::OverDialog);
   }

@@ -226,7 +226,7 @@ Routine EventCrossLevelScreen::ResolveLevelState() {
   co_await Until([this] { return !m_isMeterOfferOpen; });
   if (m_state != LevelScreenState::Playing) co_return;
 
-  m_state = LevelScreenState::Won;
+  SetState(LevelScreenState::Won);
   OnLevelWon();
 }
 

@@ -143,7 +143,7 @@ void EventCrossLevelScreen::OnBuyEventMeterCloseButtonClick() {
   // Leaving closes the offer too. The full meter is then dealt with at the next visit.
   if (!run || ViewManager::instance().loadingScreen()) return;
   m_isMeterOfferOpen = false;
-  m_state = LevelScreenState::Lost;  // a word that is still appearing must not count for the next run
+  SetState(LevelScreenState::Lost);  // a word that is still appearing must not count for the next run
 
   TryUpdateLevelModel();
   TrackPlayEnd({}, {});
@@ -165,7 +165,7 @@ void EventCrossLevelScreen::ResetEventModel(bool resetLevel) {
 }
 
 bool EventCrossLevelScreen::TryDisplayLevelLostDialog(int highestLevel, int mechanicCollected) {
-  auto* dialog = ViewManager::instance().StackDialog<EventLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = StackFinalDialog<EventLevelCompleteDialog>();
   if (!dialog) return false;
 
   auto options = std::make_shared<EventLevelCompleteDialog::Options>();
