@@ -76,6 +76,10 @@ std::shared_ptr<const PlateFile> PlateFile::Load(int plateSize, int number) {
       GeneratorToolUtil::GetPlatesConfigFilename(plateSize, number, /*includeExtension=*/false), number);
 }
 
+std::shared_ptr<const PlateFile> PlateFile::LoadRetired() {
+  return LoadNumbered<PlateFile>("config/plates", "retired_plates", 1);
+}
+
 void PlateFile::ReadDocument(const JsonView& json) {
   plates.reserve(json.Size());
   ForEachEntry(json, [&](const JsonView& plate) {
