@@ -128,6 +128,20 @@ TEST(LevelSupply, ALevelThatTheCatalogueCannotPlayIsReportedAndAnotherOfItsKeyCo
   EXPECT_TRUE(HasLogged("Cannot play the level LOW of First; its plate lacks one of its words."));
 }
 
+TEST(LevelSupply, AKeyThatStartsOverRepeatsNoPlateBeforeAllHaveCome) {
+  Stage stage;
+  stage
+      .Amend(TABLES, R"({ "levelDifficulties": [
+    { "preGeneratedLevelKeys": ["Short"], "reusePreGeneratedLevels": true }] })")
+      .Start();
+  UserManager::instance().SetTag(PreGeneratedLevels::USED_PREGENERATED_LEVEL_KEYS_TAGNAME, R"(["Short"])");
+
+  std::set<std::string> all, played;
+  for (const auto& level : Levels().GetPreGeneratedLevels().GetLevels("Short")) all.insert(level->plate);
+  for (size_t i = 0; i < all.size(); ++i) played.insert(LevelRequest().Supply(stage).level->plate);
+  EXPECT_EQ(played, all);
+}
+
 // --- ranks
 
 TEST(LevelSupply, RanksFollowTheScoreOfAnUnbrokenStreak) {
@@ -180,12 +194,15 @@ class LevelGeneration : public Test {
 };
 
 TEST_F(LevelGeneration, RelaxesThePlateThenTheWordsAndGivesUp) {
-  // No word is that easy.
-  Start(R"("minPlateSize": 4, "maxPlateSize": 4, "minWords": 1, "maxWords": 5, "minWordLength": 3)");
-
-  EXPECT_FALSE(Supply());
-  EXPECT_EQ(CountLogged("XXXXX Skipping"), 15 + 15 + 15 + 10);
-  EXPECT_EQ(CountLogged("Could not generate a "), 3);
+  const auto supply = [&](const std::string& members) {
+    Start(R"("minPlateSize": 4, "maxPlateSize": 4, "minWords": 1, "maxWords": 50, )" + members);
+    const auto supplied = Supply();
+    stage.Quit();
+    return supplied;
+  };
+  EXPECT_EQ(supply(R"("minWordLength": 5, "maxWordDifficulty": 1)").plate->GetLetterCount(), 5);
+  EXPECT_EQ(supply(R"("minWordLength": 7, "maxWordDifficulty": 1)").plate->GetLetterCount(), 6);
+  EXPECT_FALSE(supply(R"("minWordLength": 3)")) << "no word is that easy";
   EXPECT_TRUE(HasLogged("Could not get a level!"));
 }
 
