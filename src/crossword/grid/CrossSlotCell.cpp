@@ -55,7 +55,7 @@ void CrossSlotCell::PlayPFXByTemplateName(const std::string& name) {
 // --- the mechanic
 
 bool CrossSlotCell::IsBlocked() const {
-  return m_mechanicApplicator && m_mechanicApplicator->mechanic()->IsBlocking(*m_mechanicApplicator);
+  return m_mechanicApplicator && m_mechanicApplicator->mechanic()->IsBlocking();
 }
 
 void CrossSlotCell::ApplyMechanic(const std::shared_ptr<ICrossMechanic>& mechanic,

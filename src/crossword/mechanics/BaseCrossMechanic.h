@@ -18,7 +18,8 @@ class BaseCrossMechanic : public ICrossMechanic {
                                                           ICrossSlot& slot) const override;
   Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
                         Ref<ILevelScreen> screen) const override;
-  bool IsBlocking(const ICrossMechanicApplicator&) const override { return false; }
+  bool IsBlocking() const override { return false; }
+  std::string GetLockName() const override { return ""; }
 
   BOOST_DESCRIBE_CLASS(BaseCrossMechanic, (ICrossMechanic), (name), (), ())
 

@@ -21,8 +21,13 @@ class ICrossMechanic : public INamedMechanic {
                                                                   ICrossSlot& slot) const = 0;
   virtual Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
                                 Ref<ILevelScreen> screen) const = 0;
-  /// Whether the words through its cell can't be spelled.
-  virtual bool IsBlocking(const ICrossMechanicApplicator& applicator) const = 0;
+
+  // --- by the rules
+  virtual bool IsBlocking() const = 0;  ///< the words through its cell can't be spelled
+  /// Of a key: the mechanic with which it locks its word until it is set off, as then all is that lies there.
+  /// Empty for all others.
+  virtual std::string GetLockName() const = 0;
+  bool IsKey() const { return !GetLockName().empty(); }
 
   BOOST_DESCRIBE_CLASS(ICrossMechanic, (INamedMechanic), (), (), ())
 };

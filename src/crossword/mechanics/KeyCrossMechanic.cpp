@@ -35,7 +35,7 @@ void KeyCrossMechanicApplicator::ApplyInternal() {
 }
 
 void KeyCrossMechanicApplicator::LockWord() {
-  const auto lockMechanic = MechanicManager::instance().GetCrossMechanic("Lock_" + mechanic()->GetName());
+  const auto lockMechanic = MechanicManager::instance().GetCrossMechanic(mechanic()->GetLockName());
   for (const Ref<ICrossSlot>& cell : slot()->GetSlotsOf(*word())) {
     cell->ApplyMechanic(lockMechanic, word());
     if (auto* lock = dynamic_cast<LockCrossMechanicApplicator*>(cell->mechanicApplicator().get()))

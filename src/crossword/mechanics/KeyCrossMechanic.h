@@ -15,6 +15,7 @@ class KeyCrossMechanic : public BaseCrossMechanic {
   /// Sets off whatever lies on the guarded word, not only its locks.
   Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
                         Ref<ILevelScreen> screen) const override;
+  std::string GetLockName() const override { return "Lock_" + name; }
 
   BOOST_DESCRIBE_CLASS(KeyCrossMechanic, (BaseCrossMechanic), (), (), ())
 };

@@ -15,7 +15,7 @@ class LockCrossMechanic : public BaseCrossMechanic {
                                                           ICrossSlot& slot) const override;
   Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
                         Ref<ILevelScreen> screen) const override;
-  bool IsBlocking(const ICrossMechanicApplicator&) const override { return true; }
+  bool IsBlocking() const override { return true; }
 
   BOOST_DESCRIBE_CLASS(LockCrossMechanic, (BaseCrossMechanic), (color), (), ())
 };
