@@ -171,9 +171,9 @@ void Crossword::Find(Stage& stage, const std::string& word) {
 }
 
 std::string Crossword::NextWord() {
-  const CrossSlotPanel& panel = *Screen().slotPanel;
-  for (const auto& word : panel.allCrossWords())
-    if (!panel.IsWordRevealed(*word) && panel.CanSpell(*word)) return word->word;
+  const CrosswordPlay& play = Screen().play();
+  for (const auto& word : play.grid().GetAllCrossWords())
+    if (!play.IsFound(*word) && play.CanSpell(*word)) return word->word;
   return "";
 }
 
