@@ -237,6 +237,13 @@ TEST(BadInput, MakesNoPackOrAHarmlessOne) {
   }
 }
 
+TEST(BadInput, APictureOfManyScansIsRefused) {
+  std::string scans = "\xff\xd8";  // a JPEG file begins
+  for (int i = 0; i < 1000; ++i) scans += "\xff\xda";
+  ExpectError("too many scans");
+  EXPECT_FALSE(Sprite::FromPicture(scans, "Endless"));
+}
+
 TEST(CutOffPicture, IsRefusedWhereverItEnds) {
   const std::string whole = *Files::Read(Assets::ResourceFolder() + "/art/kit/Square.png");
   ExpectError("Cannot read the picture");

@@ -1,4 +1,9 @@
+#include <SDL_render.h>
+#include <dlfcn.h>
 #include <fmt/core.h>
+
+#include <climits>
+#include <csignal>
 
 #include "engine/drawing/Batches.h"
 #include "engine/drawing/Image.h"
@@ -21,7 +26,19 @@ struct Drawn : testing::Test {
   }
 };
 
+int g_roomForTextures = INT_MAX;
+
 }  // namespace
+
+/// Stands before SDL's own.
+extern "C" SDL_Texture* SDL_CreateTexture(SDL_Renderer* renderer, Uint32 format, int access, int width,
+                                          int height) {
+  static const auto create =
+      reinterpret_cast<decltype(&SDL_CreateTexture)>(dlsym(RTLD_NEXT, "SDL_CreateTexture"));
+  if (g_roomForTextures-- > 0) return create(renderer, format, access, width, height);
+  SDL_SetError("Out of memory");
+  return nullptr;
+}
 
 TEST_F(Drawn, ColoursAndAlphaGoDownTheTree) {
   auto& group = *stage
@@ -125,13 +142,13 @@ TEST_F(Drawn, AGradientReplacesTheColourAndMirrorsWithTheObject) {
 }
 
 TEST_F(Drawn, SlicedSpritesKeepTheirCornersAndTiledOnesRepeat) {
-  constexpr uint32_t R = 0xff0000ff, G = 0xff00ff00;
-  std::vector<uint32_t> framed(20 * 20, R);
-  for (int y = 5; y < 15; ++y) std::fill_n(&framed[y * 20 + 5], 10, G);
-  const auto sprite = std::make_shared<Sprite>();
-  sprite->SetTexture(std::make_shared<Texture>(Bitmap{20, 20, framed}));
-  sprite->size = {20, 20};
+  stage.Resize({20, 20});
+  stage.Show(R"({ "components": { "Image": { "color": "#ff0000" } }, "children": [
+    { "size": [10, 10], "components": { "Image": { "color": "#00ff00" } } } ] })");
+  const auto sprite = SpriteOfScreen();
   sprite->slice = {7, 7, 7, 7};
+  World::Clear();
+  stage.Resize({200, 200});
 
   auto& image = SceneObject::Create("Frame").AddComponent<Image>();
   image.SetSprite(sprite);
@@ -179,6 +196,30 @@ TEST_F(Drawn, AbsurdNumbersEnd) {
     "Line": { "points": [[0, 0], [1e12, 0], [0, 50]], "width": 1e-6, "segments": 2000000000, "body": "TrailWhite" } } })");
   stage.Wait(0.1f);
   Picture();
+}
+
+TEST_F(Drawn, WithoutRoomForTexturesTheGameLivesOn) {
+  stage.Show(R"({ "position": [0, 50], "components": { "Mask": {}, "Image": { "sprite": "MaskRound" } },
+    "children": [ { "components": { "Image": { "color": "#ff0000" } } } ] })");
+  stage.Show(R"({ "position": [0, -50], "components": { "Image": { "sprite": "MaskRound" } } })");
+  ExpectError("Out of memory");
+  for (int i = 0; i < 3; ++i) {
+    g_roomForTextures = 1;  // for the picture that this test takes
+    const Picture picture;
+    EXPECT_THAT(picture.At(55, 105), Looks("#ff0000")) << "what can't be masked is shown whole";
+    EXPECT_THAT(picture.At(100, 50), Looks("#000000"));
+  }
+  EXPECT_EQ(CountLogged("Out of memory"), 1);
+
+  g_roomForTextures = INT_MAX;
+  const Picture picture;
+  EXPECT_THAT(picture.At(55, 105), Looks("#000000"));
+  EXPECT_THAT(picture.At(100, 50), Looks("#ffffff"));
+}
+
+TEST_F(Drawn, APictureDoesNotKeepTheProcessFromEndingWhenItIsTold) {
+  Picture();
+  EXPECT_EQ(std::signal(SIGTERM, SIG_DFL), SIG_DFL);
 }
 
 TEST_F(Drawn, APictureComesBackFromItsFile) {

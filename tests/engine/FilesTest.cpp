@@ -1,3 +1,4 @@
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -63,6 +64,9 @@ TEST(Files, AreOldOrNewWheneverTheProcessIsKilled) {
 TEST(Files, SayWhatCannotBeReadOrWritten) {
   EXPECT_EQ(Files::Read(Files::DataFolder() + "/missing"), std::nullopt);
   EXPECT_EQ(Files::Read(Files::DataFolder()), std::nullopt);
+  const std::string pipe = Files::DataFolder() + "/pipe";
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+  EXPECT_EQ(Files::Read(pipe), std::nullopt);
   ExpectError("Cannot write /proc/save: ");
   EXPECT_FALSE(Files::Replace("/proc/save", "x"));
   EXPECT_GT(Files::FreeSpace(), 0);

@@ -1,3 +1,5 @@
+#include <sys/stat.h>
+
 #include "engine/core/Utf8.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/text/Font.h"
@@ -156,6 +158,15 @@ TEST(Fonts, AMissingFileIsReportedOnceAndTheTextStillShown) {
   for (int i = 0; i < 3; ++i) EXPECT_GT(TextLayout("Play", {.font = font}).Break(0).size.x, 50);
   EXPECT_EQ(CountLogged("/nowhere/Lost.ttf"), 1);
   Assets::RemoveFolder(folder.path);
+}
+
+TEST(Typeface, OpensOnlyFilesThatEnd) {
+  const TempFolder folder;
+  const std::string pipe = folder.path + "/pipe";
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+  ExpectError("is missing");
+  for (const std::string& file : {pipe, std::string("/dev/zero")})
+    EXPECT_FALSE(Typeface::Open(file, "")) << file;
 }
 
 TEST(Typeface, DrawsOutlinesWithoutGaps) {

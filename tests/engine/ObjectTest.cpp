@@ -1,4 +1,7 @@
+#include <cstdio>
+
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
@@ -258,6 +261,20 @@ TEST(Log, TellsWhereAnExceptionWasThrown) {
   Log::Lines().Add([](const LogLine& line) { trace = line.stackTrace; });
   Guarded(SpillTheTiles);
   EXPECT_THAT(trace, testing::HasSubstr("SpillTheTiles"));
+}
+
+TEST(Log, GoesOnWhereItCannotBeWritten) {
+  ASSERT_TRUE(std::freopen("/dev/full", "w", stderr));
+  ExpectError("The disk is full");
+  EXPECT_NO_THROW(Log::Error("The disk is full."));
+}
+
+TEST(World, ASleepingGameWakesToQuit) {
+  World::Pause(true);
+  EXPECT_TRUE(World::IsAsleep());
+  World::RequestQuit();
+  EXPECT_FALSE(World::IsAsleep());
+  EXPECT_TRUE(World::HasQuit());
 }
 
 TEST_F(Objects, PartsHearEachHookOnceAndInOrderWhateverTheirParentDoesToThem) {

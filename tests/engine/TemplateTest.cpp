@@ -1,3 +1,7 @@
+#include <fmt/core.h>
+
+#include <algorithm>
+
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/scene/Template.h"
@@ -93,6 +97,20 @@ TEST(Template, EndlessNestingEnds) {
   ExpectError("nested too deeply");
   EXPECT_TRUE(Templates::Read(opening + closing, "test"));
   EXPECT_EQ(CountLogged("error: "), 1);
+}
+
+TEST(Template, PlacingEachOtherManyTimesEnds) {
+  Stage stage;
+  std::string tenTimes;
+  for (int i = 0; i < 10; ++i) tenTimes += R"({ "template": "Ring%" },)";
+  for (int ring = 0; ring < 9; ++ring) {
+    std::string children = tenTimes;
+    std::ranges::replace(children, '%', char('1' + ring));
+    stage.Provide(fmt::format("data/templates/Ring{}.json", ring), "{ \"children\": [" + children + "] }");
+  }
+  stage.Provide("data/templates/Ring9.json", "{}");
+  ExpectError("too many parts");
+  EXPECT_TRUE(Template<>("Ring0"));
 }
 
 TEST(Template, AbsurdNumbersEnd) {

@@ -10,3 +10,12 @@ TEST(TheProgram, StartsIntoItsHomeScreenAndQuits) {
   EXPECT_THAT(game.GetLog(),
               testing::Not(testing::AnyOf(testing::HasSubstr("error: "), testing::HasSubstr("exception: "))));
 }
+
+TEST(TheProgram, DoesNotPlayWhereNobodySeesIt) {
+  for (const char* display : {"SDL_VIDEODRIVER", "DISPLAY", "WAYLAND_DISPLAY", "XDG_RUNTIME_DIR"})
+    unsetenv(display);
+  const TempFolder data;
+  RealGame game("270x480", data.path);
+  EXPECT_FALSE(game.AwaitHomeScreen());
+  EXPECT_THAT(game.GetLog(), testing::HasSubstr("There is no display"));
+}

@@ -127,8 +127,7 @@ class BaseCrossLevelScreen
   virtual void OnLevelWon();
   /// Before the window that ends a level: what is open, lessons included, must not come back after it.
   static void CloseOpenDialogs();
-  /// For a mode's BannerAdDisplayed and BannerAdHidden: moves the grid and the row of letters.
-  void MakeRoomForBanner(bool bannerIsShown);
+  void MakeRoomForBanner();  ///< for a mode's BannerAdDisplayed
   void ShowDifficultyOnDebugButton();
 
   RoutineHandle StartLevelRoutine(Routine routine);  ///< it stops with the level
@@ -222,7 +221,7 @@ class BaseCrossLevelScreen
 
   std::vector<Ref<CrossMarker>> m_allMarkers;
   std::vector<RoutineHandle> m_levelRoutines, m_shows;  // the second are among the first
-  bool m_isTransitioningLevel = false, m_isRoomForBanner = false;
+  bool m_isTransitioningLevel = false;
   RoutineHandle m_quitting;
   Pace m_pace{UPDATE_INTERVAL};
   int m_misspelledWordsCount = 0;

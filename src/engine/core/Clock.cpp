@@ -1,6 +1,7 @@
 #include "engine/core/Clock.h"
 
 #include <chrono>
+#include <cmath>
 #include <ctime>
 #include <optional>
 
@@ -86,7 +87,7 @@ void Advance(double seconds) {
 }
 
 void Drive(DateTime start, TimeSpan zone) {
-  const double now = RealTime();
+  const double now = std::ceil(RealTime());  // or whole seconds would come by how long the start has taken
   g_driven = Driven{start - TimeSpan::Seconds(now), zone, now};
 }
 

@@ -4,11 +4,11 @@
 #include <execinfo.h>
 #include <fmt/core.h>
 
+#include <cstdio>
 #include <cstdlib>
 #include <optional>
 
-#include "engine/scene/Component.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/core/Ref.h"
 
 void LogCaughtException(const Object* context) {
   Log::CaughtException(context);
@@ -52,25 +52,19 @@ struct Thrown {
 };
 thread_local std::optional<Thrown> g_thrown;
 
-std::string PathOf(const Object* context) {
-  if (!context || !context->IsAlive()) return {};
-  if (auto* component = dynamic_cast<const Component*>(context)) return component->Owner().Path();
-  if (auto* object = dynamic_cast<const SceneObject*>(context)) return object->Path();
-  return {};
-}
-
 void Write(LogType type, std::string_view message, const Object* context, const Trace* trace = nullptr) {
   const bool serious = type == LogType::Error || type == LogType::Exception || type == LogType::Assert;
   const LogLine line{type, std::string(message),
                      trace     ? trace->ToString()
                      : serious ? StackTrace()
                                : "",
-                     PathOf(context)};
+                     context && context->IsAlive() ? context->Path() : ""};
 
   if (!g_quiet || serious) {
     static constexpr const char* PREFIX[] = {"error: ", "assert: ", "warning: ", "", "exception: "};
-    fmt::print(stderr, "{}{}{}\n", PREFIX[int(type)], line.message,
-               line.context.empty() ? "" : " [" + line.context + "]");
+    const std::string text = fmt::format("{}{}{}\n", PREFIX[int(type)], line.message,
+                                         line.context.empty() ? "" : " [" + line.context + "]");
+    std::fputs(text.c_str(), stderr);  // which, unlike fmt::print, gives up in silence when the disk is full
   }
   if (g_listening) return;
   g_listening = true;

@@ -14,13 +14,17 @@ const SDL_BlendMode OVER = Blend(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_
 const SDL_BlendMode KEEP_WHERE_OPAQUE = Blend(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA);
 
 /// Pictures of the screen's size for shapes: first the one that a shape itself is drawn into, then what it
-/// cuts out of, by depth.
+/// cuts out of, by depth. Null when the driver has no room for it.
 SDL_Texture* ShapeTarget(size_t index, Vector2 size) {
   static auto& targets = *new std::vector<Renderer::Target>;  // they need SDL, so they stay until the end
   static Vector2 targetSize;
   if (targetSize != size) targets.clear();
   targetSize = size;
-  while (targets.size() <= index) targets.push_back(Renderer::MakeTarget(int(size.x), int(size.y)));
+  while (targets.size() <= index) {
+    auto target = Renderer::MakeTarget(int(size.x), int(size.y));
+    if (!target) return nullptr;
+    targets.push_back(std::move(target));
+  }
   return targets[index].get();
 }
 
@@ -48,6 +52,7 @@ void Painter::Begin(SDL_Texture* target, Vector2 size) {
   m_toPixels = {1, 0, 0, -1, 0, size.y};
   m_area = {0, 0, size.x, size.y};
   m_targets = {target};
+  m_batches.Clear();  // an exception may have ended the last frame
   m_batches.SetScreenSize(size);
   if (m_isDry) return;
   SetTarget(target);
@@ -84,7 +89,6 @@ void Painter::Draw(const Mesh& mesh, const Matrix& toWorld, const Rect& worldBou
 
 void Painter::Flush() {
   for (const Batches::Batch& batch : m_batches.GetAll()) {
-    if (batch.texture) batch.texture->AwaitPicture();  // which is the game's time, not the driver's
     if (!m_isDry) Submit(batch);
     ++m_batchCount;
   }
@@ -94,6 +98,7 @@ void Painter::Flush() {
 void Painter::Submit(const Batches::Batch& batch) {
   SDL_Renderer* renderer = Renderer::Get();
   SDL_Texture* texture = batch.texture ? Renderer::Upload(*batch.texture) : nullptr;
+  if (batch.texture && !texture) return;
   if (texture) SDL_SetTextureBlendMode(texture, OVER);
   SDL_SetRenderDrawBlendMode(renderer, OVER);  // for plain colour
 
@@ -156,20 +161,23 @@ void Painter::CopyArea(SDL_Texture* from, SDL_Texture* to, int blendMode) {
 void Painter::BeginShape() {
   if (m_isDry) return;
   SDL_Texture* target = ShapeTarget(m_targets.size(), m_size);
-  m_targets.push_back(target);
+  m_targets.push_back(target ? target : m_targets.back());  // without one, it is shown whole
+  if (!target) return;
   SetTarget(target);
   ClearArea();
 }
 
 void Painter::EndShape(const Mesh& shape, const Matrix& toWorld) {
   if (m_isDry) return;
+  SDL_Texture* content = m_targets.back();
+  m_targets.pop_back();
+  if (content == m_targets.back()) return;
+
   SDL_Texture* shapeTarget = ShapeTarget(0, m_size);
   SetTarget(shapeTarget);
   ClearArea();
   Draw(shape, toWorld, m_area, {});
 
-  SDL_Texture* content = m_targets.back();
-  m_targets.pop_back();
   CopyArea(shapeTarget, content, KEEP_WHERE_OPAQUE);
   CopyArea(content, m_targets.back(), OVER);
 }

@@ -5,6 +5,8 @@
 
 #include <bit>
 
+#include "engine/core/Log.h"
+#include "engine/drawing/Texture.h"
 #include "engine/scene/World.h"
 
 namespace {
@@ -15,6 +17,13 @@ bool g_isVisible = false;
 
 [[noreturn]] void Fail(const std::string& what) {
   throw std::runtime_error(what + ": " + SDL_GetError());
+}
+
+/// The driver may be out of memory, or know no texture of that size. It is asked again in each frame, and the
+/// log told once.
+void ReportMissing() {
+  static bool isKnown = false;
+  if (!std::exchange(isKnown, true)) Log::Error(std::string("Cannot draw a picture: ") + SDL_GetError());
 }
 
 void Make(const std::string& title, int width, int height, Uint32 flags) {
@@ -110,7 +119,7 @@ class Binding {
 std::shared_ptr<void> MakeHandle(const Texture& texture) {
   SDL_Texture* made =
       SDL_CreateTexture(Renderer::Get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 1, 1);
-  if (!made) Fail("Cannot draw a picture");
+  if (!made) return nullptr;
   const std::shared_ptr<SDL_Texture> handle(made, SDL_DestroyTexture);
   SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
   Binding(made).SetSize(texture.Width(), texture.Height());
@@ -121,6 +130,9 @@ std::shared_ptr<void> MakeHandle(const Texture& texture) {
 
 void Renderer::OpenWindow(const std::string& title, Vector2 size) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display");
+  // SDL would play on unseen, with the player's folder locked.
+  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+    throw std::runtime_error("There is no display");
   SDL_Rect room{0, 0, int(size.x), int(size.y)};
   SDL_GetDisplayUsableBounds(0, &room);
   const float scale = std::min({1.f, 0.9f * room.w / size.x, 0.9f * room.h / size.y});
@@ -149,9 +161,16 @@ Vector2 Renderer::FromWindow(Vector2 point) {
   return {point.x * screen.x / width, screen.y - point.y * screen.y / height};
 }
 
+int Renderer::RefreshRate() {
+  SDL_DisplayMode mode{};
+  if (!g_window || SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(g_window), &mode) != 0) return 0;
+  return mode.refresh_rate;
+}
+
 SDL_Renderer* Renderer::Get() {
   if (!g_renderer) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody asks SDL here whether the process was told to end
     Make("Ringspell", 64, 64, SDL_WINDOW_HIDDEN);
   }
   return g_renderer;
@@ -160,13 +179,17 @@ SDL_Renderer* Renderer::Get() {
 Renderer::Target Renderer::MakeTarget(int width, int height) {
   Target target(SDL_CreateTexture(Get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height),
                 SDL_DestroyTexture);
-  if (!target) Fail("Cannot draw a picture");
+  if (!target) ReportMissing();
   return target;
 }
 
-SDL_Texture* Renderer::Upload(const Texture& texture) {
+SDL_Texture* Renderer::Upload(Texture& texture) {
   if (!texture.handle) texture.handle = MakeHandle(texture);
   auto* const handle = static_cast<SDL_Texture*>(texture.handle.get());
+  if (!handle) {
+    ReportMissing();
+    return nullptr;
+  }
   if (auto patches = texture.TakePatches(); !patches.empty()) {
     const Binding binding(handle);
     for (Texture::Patch& patch : patches) binding.Write(std::move(patch));

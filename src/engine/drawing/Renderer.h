@@ -18,14 +18,15 @@ void SetIcon(const Sprite& sprite);
 bool HasWindow();
 /// From the window's own units, which count from its upper left corner, to the screen's pixels.
 Vector2 FromWindow(Vector2 point);
+int RefreshRate();  ///< of the display that the window is on, a second; 0 when nobody knows
 
 /// The renderer, with a hidden window when none was opened.
 SDL_Renderer* Get();
 
 using Target = std::unique_ptr<SDL_Texture, void (*)(SDL_Texture*)>;
-Target MakeTarget(int width, int height);
+Target MakeTarget(int width, int height);  ///< null when the driver has no room for it
 
-/// The texture as SDL has it, brought up to date.
-SDL_Texture* Upload(const Texture& texture);
+/// The texture as SDL has it, brought up to date; null when the driver has no room for it.
+SDL_Texture* Upload(Texture& texture);
 
 }  // namespace Renderer

@@ -1,5 +1,7 @@
 #include "engine/scene/Template.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 
 #include "engine/assets/AssetCollection.h"
@@ -13,15 +15,18 @@ namespace Templates {
 namespace {
 
 constexpr int DEEPEST = 60;  // parts within parts, through all templates on the way
+// Parts that come with other templates. Small files could fill the memory: each may place the next ten times.
+constexpr int MOST_COPIES = 20000;
 
 const SceneObject* g_reading = nullptr;  // the object whose component is being read
 int g_depth = 0;
+int g_copies = 0;  // since the outermost read began
 
 /// One level further down: a part, or a template that is read in the middle of another.
 struct Nesting {
   Nesting() {
     if (g_depth == DEEPEST) throw JsonError("nested too deeply");
-    ++g_depth;
+    if (g_depth++ == 0) g_copies = 0;
   }
   ~Nesting() { --g_depth, g_reading = outer; }
 
@@ -30,6 +35,12 @@ struct Nesting {
 
 JsonError NoSuchTemplate(std::string_view name) {
   return JsonError("there is no template \"" + std::string(name) + '"');
+}
+
+int CountParts(const SceneObject& object) {
+  int count = 1;
+  for (const auto& child : object.Children()) count += CountParts(*child);
+  return count;
 }
 
 void RelinkTree(const SceneObject& object) {
@@ -96,12 +107,16 @@ class Reader {
   std::shared_ptr<SceneObject> Original(const JsonView& json, const std::string& place) {
     const JsonView name = json["template"];
     if (name.IsNull()) return SceneObject::CreatePrototype("Object");
-    std::shared_ptr<SceneObject> original;
+    std::shared_ptr<SceneObject> copy;
     Try(place + ".template", [&] {
-      original = Find(name.Text());
+      const auto original = Find(name.Text());
       if (!original) throw NoSuchTemplate(name.Text());
+      const int parts = CountParts(*original);
+      if (g_copies + parts > MOST_COPIES) throw JsonError("too many parts");
+      g_copies += parts;
+      copy = original->CopyPrototype();
     });
-    return original ? original->CopyPrototype() : SceneObject::CreatePrototype("Missing");
+    return copy ? copy : SceneObject::CreatePrototype("Missing");
   }
 
   void Change(SceneObject& object, const JsonView& json, const std::string& place) {
@@ -237,11 +252,15 @@ std::shared_ptr<SceneObject> Read(std::string text, const std::string& source) {
   return object;
 }
 
-SceneObject& FindPart(std::string_view path) {
+void FindPart(std::string_view path, std::string_view className,
+              const std::function<bool(Object& candidate)>& take) {
   if (!g_reading) throw JsonError("only templates have parts");
   SceneObject* part = path.empty() ? const_cast<SceneObject*>(g_reading) : g_reading->Find(path);
-  if (!part) throw JsonError("there is no part \"" + std::string(path) + '"');
-  return *part;
+  if (!part) throw JsonError(fmt::format("there is no part \"{}\"", path));
+  if (take(*part)) return;
+  for (const auto& component : part->Components())
+    if (take(*component)) return;
+  throw JsonError(fmt::format("\"{}\" has no {}", path, className));
 }
 
 void CheckName(std::string_view name) {

@@ -196,7 +196,7 @@ void World::Pause(bool paused) {
 }
 
 bool World::IsAsleep() {
-  return g_pause && g_pause->IsOver();
+  return g_pause && g_pause->IsOver() && !IsQuitRequested();
 }
 
 void World::RequestQuit() {

@@ -23,6 +23,7 @@
 #include "engine/system/Database.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
+#include "engine/system/FramePace.h"
 #include "engine/system/LocalSettings.h"
 #include "engine/widgets/Input.h"
 
@@ -30,7 +31,7 @@ namespace App {
 
 namespace {
 
-constexpr int MOST_FRAMES = 240;  // a second, for displays that do not hold the loop back themselves
+constexpr int MOST_FRAMES = 240;                        // a second
 constexpr double HURRIED_PICTURE_PERIOD = 1.0 / 30;     // seconds
 constexpr std::chrono::microseconds HURRIED_REST{200};  // a slow network is not to keep a core busy
 
@@ -277,12 +278,11 @@ void TakeEvents() {
 
 /// Waits until the next frame is due.
 void KeepFrameRate() {
-  using Clock = std::chrono::steady_clock;
-  static Clock::time_point due = Clock::now();
+  static FramePace pace;
   const int frames = Device::TargetFrameRate() ? Device::TargetFrameRate() : MOST_FRAMES;
-  due = std::max(due + std::chrono::nanoseconds(1'000'000'000 / frames),
-                 Clock::now());  // a late frame is not made up for
-  std::this_thread::sleep_until(due);
+  const double now = Clock::RealTime();
+  std::this_thread::sleep_for(
+      std::chrono::duration<double>(pace.Next(now, frames, Renderer::RefreshRate()) - now));
 }
 
 bool g_develops = false;
@@ -303,7 +303,7 @@ void Play() {
       std::this_thread::sleep_for(HURRIED_REST);
       continue;
     }
-    Drawing::DrawFrame();
+    Guarded(Drawing::DrawFrame);
     nextPicture = Clock::RealTime() + HURRIED_PICTURE_PERIOD;
     if (!hurries) KeepFrameRate();
   }

@@ -56,7 +56,7 @@ bool Exists(const std::string& path) {
 }
 
 std::optional<std::string> Read(const std::string& path) {
-  const Descriptor file(path, O_RDONLY);
+  const Descriptor file(path, O_RDONLY | O_NONBLOCK);  // nobody may ever write to a pipe
   struct stat status;
   if (file < 0 || fstat(file, &status) != 0 || !S_ISREG(status.st_mode)) return std::nullopt;
 
@@ -89,6 +89,14 @@ bool Replace(const std::string& path, const std::string& content, Readers reader
   Log::Error("Cannot write " + path + ": " + std::system_category().message(errno));
   unlink(temporary.c_str());
   return false;
+}
+
+void SetAside(const std::string& path, const std::string& complaint) {
+  std::string place = path + ".damaged";
+  for (int number = 2; Exists(place); ++number) place = path + ".damaged" + std::to_string(number);
+  const bool isKept = rename(path.c_str(), place.c_str()) == 0;
+  for (const char* part : {"-wal", "-shm"}) rename((path + part).c_str(), (place + part).c_str());
+  Log::Error(complaint + (isKept ? "; kept as " + place : ""));
 }
 
 const std::string& DataFolder() {

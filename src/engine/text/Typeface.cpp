@@ -5,6 +5,8 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
+#include <filesystem>
+
 #include "engine/core/Log.h"
 
 namespace {
@@ -162,7 +164,9 @@ struct Typeface::Library {
 
 std::shared_ptr<const Typeface> Typeface::Open(const std::string& file, const std::string& name) {
   auto library = std::make_unique<Library>();
-  library->blob.reset(hb_blob_create_from_file_or_fail(file.c_str()));
+  std::error_code error;
+  if (std::filesystem::is_regular_file(file, error))  // a pipe or a device may have no end
+    library->blob.reset(hb_blob_create_from_file_or_fail(file.c_str()));
   if (!library->blob) {
     Log::Error("The font file " + file + " is missing; its characters come from other fonts.");
     return nullptr;

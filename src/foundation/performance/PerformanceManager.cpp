@@ -37,9 +37,10 @@ void PerformanceManager::UpdateFPS() {
 
 void PerformanceManager::OnFrame() {
   if (!ValidFrameCount()) return;
+  ++m_secondFrameCount;
+  if (!GameManager::IsReady()) return;  // a start hurries through thousands of frames that nobody sees
   m_timeChunk += Clock::UnscaledDelta();
   ++m_frameCount;
-  ++m_secondFrameCount;
 }
 
 float PerformanceManager::averageFPS() const {

@@ -35,8 +35,8 @@ class PerformanceManager : public BaseManager<PerformanceManager> {
   void UpdateSecond();
   Routine TrackAfter(int seconds);
 
-  double m_timeChunk = 0;  ///< real seconds that the counted frames took
-  int m_frameCount = 0;
+  double m_timeChunk = 0;      ///< real seconds that the counted frames took
+  int m_frameCount = 0;        ///< but for those of starts and restarts
   int m_secondFrameCount = 0;  ///< since the last check
   float m_minFPS = 0;
   bool m_initialSecondCheck = false;        ///< the start-up's frames have been discarded

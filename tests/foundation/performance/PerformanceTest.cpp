@@ -5,6 +5,7 @@
 #include "foundation/performance/PerformanceManager.h"
 #include "foundation/performance/QualitySettingsHelper.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
+#include "foundation/startup/GameManager.h"
 #include "foundation/startup/KeyboardShortcuts.h"
 #include "platform/LocalPublisher.h"
 #include "stage/Expect.h"
@@ -86,6 +87,14 @@ TEST(FrameRate, TheMinimumIsThatOfTheWorstWholeSecondAfterStartUp) {
   Play(3, 4);
   Play(3, 60);
   EXPECT_EQ(performance.minFPS(), 4);
+}
+
+TEST(FrameRate, TheAverageLeavesOutTheHurriedStart) {
+  Stage stage;
+  stage.Launch();
+  while (!GameManager::IsReady()) World::Step(0.001);
+  Play(10, 45);
+  EXPECT_NEAR(PerformanceManager::instance().averageFPS(), 45, 0.1);
 }
 
 TEST(FrameRate, IsReportedThreeTimesAndNotDisturbedByAPause) {

@@ -232,6 +232,21 @@ TEST_F(RageRun, WithoutACheckpointALossClearsEverything) {
   EXPECT_EQ(Run().currentLevel, 2);
 }
 
+TEST_F(RageRun, WhoGoesHomeAfterALossFindsTheSameCrosswordAsLevelOne) {
+  Begin(3, 90);
+  PlayGrid();
+  const std::string untouched = Crossword::Picture();
+  FillMeter();
+  stage.Key(Key::Escape);
+  Await<EventLevelCompleteDialog>();
+  stage.Tap("HomeButton");
+  AwaitModesPage();
+
+  Events::Play(stage);
+  EXPECT_EQ(Crossword::Picture(), untouched);
+  EXPECT_EQ(std::tuple(Run().currentLevel, Meter()), std::tuple(1, 0));
+}
+
 TEST_F(RageRun, AMilestoneIsFollowedByTheCheckpointWhichThenHolds) {
   Begin(4);
   PlayGrid();

@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "economy/resources/ResourceReward.h"
 #include "engine/system/Files.h"
 #include "rewards/inbox/InboxManager.h"
@@ -109,6 +111,24 @@ TEST_F(OfferWall, BothKindsOfFailureShareTheirAlerts) {
   EXPECT_TRUE(ViewManager::instance().IsMainCameraActive());
 }
 
+TEST_F(OfferWall, ASecondTapOnASlowOneIsPatient) {
+  StartAtLevel30();
+  Ads::Service().mishap = Mishap::AnswerLate;
+  Wall().DisplayOfferWall("Test");
+  stage.Wait(1);
+  Wall().DisplayOfferWall("Test");
+  stage.Wait(4);
+  EXPECT_TRUE(Platform().isOfferWallOpened());
+  EXPECT_EQ(QuillSays(), "");
+
+  Ads::Service().mishap = Mishap::None;
+  Close();
+  Ads::Service().mishap = Mishap::Stall;
+  Wall().DisplayOfferWall("Test");
+  stage.Wait(AdPlatformManager::MAX_WAIT_FOR_AD + 1);
+  EXPECT_THAT(QuillSays(), HasSubstr("errands")) << "one that never comes is given up";
+}
+
 TEST_F(OfferWall, CreditsThatArriveDuringARestartWaitForTheSave) {
   StartAtLevel30();
   Session().RestartSession(/*forceHardRestart=*/false, /*forceDLCUpdate=*/false);
@@ -172,13 +192,15 @@ TEST(OfferWallBook, AnUnreadableFileIsKeptAsideAndCreditsGoOn) {
   const TempFolder folder;
   const std::string path = folder.path + "/book.json";
   OfferWallBook book(path);
+  ExpectError("The offer wall's book is damaged");
   for (const char* content : {"{ \"credits\": [", "[]", R"({ "credits": [ { "credits": 1e30 } ] })"}) {
+    std::filesystem::remove(path + ".damaged");
     Files::Replace(path, content);
     EXPECT_THAT(book.GetUnconfirmed("Ann"), IsEmpty());
     EXPECT_TRUE(book.Complete("Ann", "Ducks", 5));
     EXPECT_EQ(book.GetUnconfirmed("Ann").size(), 1u);
     EXPECT_THAT(book.GetUnconfirmed("Bob"), IsEmpty());
-    EXPECT_EQ(Files::Read(path + ".unreadable"), content);
+    EXPECT_EQ(Files::Read(path + ".damaged"), content);
   }
 }
 

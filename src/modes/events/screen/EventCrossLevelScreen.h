@@ -29,8 +29,7 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen {
   Routine Populate(std::shared_ptr<IScreenData> data) override;
   MusicName GetOnLoadMusicName() const override;
   std::string GetCurrentLevelName() const override;
-  void BannerAdDisplayed() override { LiftForBanner(true); }
-  void BannerAdHidden() override { LiftForBanner(false); }
+  void BannerAdDisplayed() override;
   void QuitLevel() override;
 
   // --- levels
@@ -52,7 +51,6 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen {
   void PopulateMeter();
   void PopulatePlateTile();
   std::shared_ptr<SceneObject> GetSceneTemplate() override;
-  void LiftForBanner(bool bannerIsShown);
   void OnEventScheduleExpiration();
   Routine AnnounceEndOfEvent();
   Routine Leave();
@@ -107,6 +105,5 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen {
   Schedule m_schedule;
   Ref<EventCrossMeter> m_meter;
   bool m_isMeterOfferOpen = false;  // or about to open: the run hangs on the player's answer
-  bool m_isLiftedForBanner = false;
   RoutineHandle m_intro, m_endAnnouncement, m_leaving;
 };
