@@ -126,7 +126,7 @@ TEST_F(CoreCrossScreen, DevelopersCanTakeAllExtraWordsSkipALevelAndPlayItAgain) 
     Crossword::WaitUntilPlayable(stage);
   };
   press("DebugThree");
-  EXPECT_EQ(screen.spelledExtraWords().size(), screen.plateEntry().plateConfig()->words.size() - 5);
+  EXPECT_EQ(screen.play().extraWords().size(), screen.plateEntry().plateConfig()->words.size() - 5);
 
   press("DebugTwo");
   const std::string skipped = WriteJson(*screen.levelConfig());
