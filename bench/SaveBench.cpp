@@ -4,6 +4,7 @@
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "stage/Stage.h"
 
 namespace {

@@ -133,16 +133,6 @@ std::optional<Database> OpenIfSound(const std::string& file) {
   }
 }
 
-/// For somebody to rescue what only the backend had; none ever replaces another.
-void SetAside(const std::string& file) {
-  std::string place = file + ".damaged";
-  for (int number = 2; Files::Exists(place); ++number) place = file + ".damaged" + std::to_string(number);
-  Log::Error("The backend's file is damaged; it is kept as " + place + '.');
-  fs::rename(file, place);
-  std::error_code ignored;
-  fs::rename(file + "-wal", place + "-wal", ignored);
-}
-
 }  // namespace
 
 Database& BackendStore::Open() {
@@ -156,7 +146,7 @@ Database& BackendStore::Open() {
   CreateIfMissing(m_file);
   auto database = OpenIfSound(m_file);
   if (!database) {
-    SetAside(m_file);
+    Files::SetAside(m_file, "The backend's file is damaged");
     CreateIfMissing(m_file);
     database.emplace(m_file, PATIENCE);
   }

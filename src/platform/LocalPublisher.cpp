@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/assets/ContentPack.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -16,6 +17,8 @@
 namespace {
 
 ServiceSlot<Publisher, LocalPublisher> g_slot;
+
+constexpr const char* COPY = ".copy";  // the ending of the accounts' second file
 
 /// Not counted up: games with data folders of their own may share a backend, and must not meet in one
 /// account.
@@ -167,9 +170,16 @@ void LocalPublisher::Identify(const std::string& username) {
   m_namesByTicket[m_identity.authToken] = username;
 }
 
+/// The ids in them are the only way to the players' saves. So they are kept twice, and either may be lost.
 void LocalPublisher::ReadAccounts() {
-  const auto text = Files::Read(m_accountsPath);
-  if (!text) return;
+  const std::string copy = m_accountsPath + COPY;
+  if (!ReadAccounts(m_accountsPath) && !ReadAccounts(copy)) return;
+  if (Files::Read(m_accountsPath) != Files::Read(copy)) WriteAccounts(m_identity.username);
+}
+
+bool LocalPublisher::ReadAccounts(const std::string& path) {
+  const auto text = Files::Read(path);
+  if (!text) return false;
   try {
     const JsonDocument document(*text);
     ForEachMember(document.Root()["accounts"], [&](std::string_view username, const JsonView& userId) {
@@ -180,10 +190,10 @@ void LocalPublisher::ReadAccounts() {
         m_passwordHashesByName.emplace(username, hash.Text());
       });
     Identify(std::string(document.Root()["signedIn"].Text()));
+    return true;
   } catch (const JsonError& error) {
-    // The ids in it are the only way to the players' saves, and the next sign-in would write over it.
-    Log::Error("Cannot read " + m_accountsPath + ": " + error.what());
-    Files::Replace(m_accountsPath + ".unreadable", *text, Files::Readers::OwnerOnly);
+    Files::SetAside(path, std::string("The publisher's accounts are damaged: ") + error.what());
+    return false;
   }
 }
 
@@ -192,7 +202,10 @@ bool LocalPublisher::WriteAccounts(const std::string& signedIn) const {
   for (const auto& [username, userId] : m_userIdsByName) accounts[username] = userId;
   for (const auto& [username, hash] : m_passwordHashesByName) hashes[username] = hash;
   const Value document = ValueMap{{"signedIn", signedIn}, {"accounts", accounts}, {"passwordHashes", hashes}};
-  return Files::Replace(m_accountsPath, WriteJson(document, true), Files::Readers::OwnerOnly);
+  const std::string text = WriteJson(document, /*indented=*/true);
+  if (!Files::Replace(m_accountsPath, text, Files::Readers::OwnerOnly)) return false;
+  Files::Replace(m_accountsPath + COPY, text, Files::Readers::OwnerOnly);
+  return true;
 }
 
 // --- remote resources
@@ -229,10 +242,9 @@ void LocalPublisher::StartPurchase(const std::string& productId, int quantity, c
 
 void LocalPublisher::FinishPurchase(const std::string& result, const std::string& transaction,
                                     const ValueMap& fields, const std::string& dataSignature) {
-  Send("purchaseFinish", {{"result", result},
-                          {"transaction", transaction},
-                          {"fields", fields},
-                          {"dataSignature", dataSignature}});
+  // Together they are worth money, and whoever uses the machine can read the journal.
+  const std::string proof = ContentHash::Of(transaction + dataSignature).ToString();
+  Send("purchaseFinish", {{"result", result}, {"fields", fields}, {"proof", proof}});
 }
 
 /// What is sent in one frame is a batch, for which the game is asked once.

@@ -78,7 +78,8 @@ class LocalPublisher : public Publisher, public TicketVerifier {
 
   // --- what the game did
   /// Of the kinds "event" {collection, fields}, "stat" {name, value}, "user" {properties}, "purchaseStart"
-  /// {productId, quantity, fields} and "purchaseFinish" {result, transaction, fields, dataSignature}, or all.
+  /// {productId, quantity, fields} and "purchaseFinish" {result, fields, proof}, or all. The proof is a hash
+  /// of the purchase's record and signature.
   ValueList Records(const std::string& kind = "") const { return m_journal.Read(kind); }
   ValueList Events(const std::string& collection) const;  ///< the fields of each
   PublisherSettings settings;
@@ -96,6 +97,7 @@ class LocalPublisher : public Publisher, public TicketVerifier {
   Refusal ChangeUser(const std::string& username, const std::string& passwordHash = "");
   void Identify(const std::string& username);  // with a new ticket; a guest, when there is no such account
   void ReadAccounts();
+  bool ReadAccounts(const std::string& path);
   bool WriteAccounts(const std::string& signedIn) const;
   const ValueMap& GetCommonProps();
   void Send(const std::string& kind, ValueMap record);

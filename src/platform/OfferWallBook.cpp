@@ -4,7 +4,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/system/Files.h"
 
@@ -56,8 +55,7 @@ std::vector<OfferWallCredit> OfferWallBook::Read() const {
   try {
     if (const auto file = ReadJson<OfferWallBookFile>(*text)) return file->credits;
   } catch (const JsonError& error) {
-    Log::Warning("Cannot read " + m_path + ": " + error.what());
-    Files::Replace(m_path + ".unreadable", *text);  // the next credit would write over it
+    Files::SetAside(m_path, std::string("The offer wall's book is damaged: ") + error.what());
   }
   return {};
 }

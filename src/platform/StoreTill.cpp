@@ -6,11 +6,9 @@
 #include <openssl/hmac.h>
 
 #include <algorithm>
-#include <cstdio>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
@@ -107,8 +105,7 @@ auto StoreTill::Read() const -> Books {
     const Value books = ReadJsonValue(*text);
     return {books["key"].ToText(), ReadPurchases(books["owned"]), ReadPurchases(books["consumed"])};
   } catch (const JsonError& error) {
-    Log::Error("The test store sets its damaged file aside; " + m_file + ": " + error.what());
-    std::rename(m_file.c_str(), (m_file + ".damaged").c_str());
+    Files::SetAside(m_file, std::string("The test store's file is damaged: ") + error.what());
     return {};
   }
 }

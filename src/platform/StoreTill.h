@@ -8,7 +8,7 @@
 
 /// All that the local store has sold, in one file, with the key that signs its records: a random one, made
 /// at the first sale. A change is on the disk when its call returns, or has not happened. A file that can't
-/// be read is set aside ("….damaged"), and a new one begun.
+/// be read is set aside, and a new one begun.
 class StoreTill {
  public:
   explicit StoreTill(std::string file) : m_file(std::move(file)) {}

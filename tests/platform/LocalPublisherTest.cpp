@@ -105,12 +105,24 @@ TEST_F(LocalPublisherTest, WritesNoSecretDown) {
 TEST_F(LocalPublisherTest, KeepsAccountsThatItCannotRead) {
   const std::string path = Files::DataFolder() + "/publisher-accounts.json";
   Files::Replace(path, R"({ "accounts": { "Ann": 12)");
-  ExpectError("Cannot read");
+  ExpectError("accounts are damaged");
 
   LocalPublisher next(Files::DataFolder());
   EXPECT_TRUE(next.GetIdentity().isGuest);
   next.SignIn("Ben");
-  EXPECT_EQ(Files::Read(path + ".unreadable"), R"({ "accounts": { "Ann": 12)");
+  EXPECT_EQ(Files::Read(path + ".damaged"), R"({ "accounts": { "Ann": 12)");
+}
+
+TEST_F(LocalPublisherTest, EitherFileOfTheAccountsMayBeLostAndComesBack) {
+  const int64_t ann = publisher.SignIn("Ann");
+  const std::string path = Files::DataFolder() + "/publisher-accounts.json";
+  for (const std::string& lost : {path, path + ".copy", path}) {
+    std::filesystem::remove(lost);
+    EXPECT_EQ(LocalPublisher(Files::DataFolder()).GetIdentity().userId, ann);
+    EXPECT_TRUE(Files::Exists(lost));
+    const auto permissions = std::filesystem::status(lost).permissions();
+    EXPECT_EQ(permissions & std::filesystem::perms::others_read, std::filesystem::perms::none);
+  }
 }
 
 TEST_F(LocalPublisherTest, EventsReachTheDiskWithWhatIsCommonToThem) {

@@ -41,7 +41,10 @@ class SessionFixture : public testing::Test {
   void Start() {
     stage.Launch();
     Settle();
+    Touch();
   }
+  /// What changes without one is no progress.
+  void Touch() { stage.Key(Key::LeftControl); }
   void Save() {
     Session().SaveUserImmediately();
     Settle();

@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "engine/core/Clock.h"
 #include "engine/system/Files.h"
 #include "foundation/startup/GameManager.h"
@@ -322,9 +324,10 @@ TEST_F(StorePurchases, AForgedAnswerEndsThePurchaseWithNothing) {
 TEST(StoreTill, SetsADamagedFileAsideAndSellsOn) {
   TempFolder folder;
   StoreTill till(folder.path + "/store.json");
-  ExpectError("The test store sets its damaged file aside");
+  ExpectError("The test store's file is damaged");
   for (const char* text :
        {"", "[]", "{ \"key\": \"k\", \"owned\": 3", R"({ "owned": {}, "consumed": [] })", "\xff\xfe"}) {
+    std::filesystem::remove(till.File() + ".damaged");
     Files::Replace(till.File(), text);
     EXPECT_THAT(till.GetOwned(), IsEmpty());
     EXPECT_EQ(Files::Read(till.File() + ".damaged"), text);

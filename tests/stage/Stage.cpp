@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -119,6 +120,7 @@ void Stage::GoWithoutDevices() {
 
 Stage::Stage(DeviceProfile device) {
   GoWithoutDevices();
+  Background::GoWithoutWorkers();
   Clock::Drive(DateTime(2026, 1, 1, 12));
   Files::SetDataFolder(m_files.path);
   Use(std::move(device));

@@ -29,6 +29,15 @@ void AddFallbackFont(const std::string& language) {
     Fonts::AddFallback(Assets::Load<Font>("Fonts & Materials/" + language + " SDF"));
 }
 
+void SetNumberMarks() {
+  const auto read = [](const char* key, char otherwise) {
+    const std::string* mark = Localization::Get(key);
+    return mark && !mark->empty() ? mark->front() : otherwise;
+  };
+  Decimal::groupMark = read("NumberGroupMark", ',');
+  Decimal::decimalMark = read("NumberDecimalMark", '.');
+}
+
 void FillPlaceholder(std::string& text, const std::string& name, const std::string& value) {
   text = Quorvane::StringUtil::ReplaceAll(text, "{{" + name + "}}", value);
 }
@@ -48,6 +57,7 @@ Routine LocalizationManager::Initialize() {
   else
     Log::Error("Localization CSV is not set.", this);
   AddFallbackFont(Localization::language());
+  SetNumberMarks();
 
   initialized = true;
   WarmCache();

@@ -59,27 +59,23 @@ void PreGeneratedLevels::AddLevels(const std::string& key, const CrossLevelConfi
 
 // --- the pick
 
-CrossLevelConfigAndAlphaPlateConfigEntry PreGeneratedLevels::Take(const CrossLevelDifficultyConfig& bucket,
-                                                                  const std::string& lastPlate) {
+PreGeneratedLevels::Entry PreGeneratedLevels::Take(const CrossLevelDifficultyConfig& bucket,
+                                                   const std::string& lastPlate) {
   if (bucket.preGeneratedLevelKeys.empty()) return {};
   std::optional<History> history = History::Read();
   if (!history) return {};
 
-  CrossLevelConfigAndAlphaPlateConfigEntry taken;
+  Entry taken;
   for (const std::string& key : bucket.preGeneratedLevelKeys) {
     const bool startsOver = bucket.reusePreGeneratedLevels && &key == &bucket.preGeneratedLevelKeys.back();
-    const auto level = Draw(GetCandidates(key, startsOver, *history), lastPlate);
-    if (!level) {
+    taken = Draw(key, GetCandidates(key, startsOver, *history), lastPlate);
+    if (!taken) {
       LogDetail("No unused " + key + " levels found, will generate a level.");
       continue;
     }
-    const auto plate = AlphaPlateManager::instance().GetPlate(level->plate);
-    if (!plate || !level->CanBeSpelledFrom(*plate)) continue;
-
-    LogDetail("Using preGenerated " + key + " level, with " + level->plate + " plate.");
-    history->usedPlatesByKey[key].push_back(level->plate);
-    UseLevel(level);
-    taken = {level, plate};
+    LogDetail("Using preGenerated " + key + " level, with " + taken.level->plate + " plate.");
+    history->usedPlatesByKey[key].push_back(taken.level->plate);
+    UseLevel(taken.level);
     break;
   }
   history->Write();
@@ -105,14 +101,21 @@ CrossLevelConfigs PreGeneratedLevels::GetCandidates(const std::string& key, bool
   return GetUnusedLevels(key);
 }
 
-std::shared_ptr<CrossLevelConfig> PreGeneratedLevels::Draw(CrossLevelConfigs candidates,
-                                                           const std::string& lastPlate) const {
+/// A level that the catalogue can't play is a slip in its file: another one of the key takes its place.
+PreGeneratedLevels::Entry PreGeneratedLevels::Draw(const std::string& key, CrossLevelConfigs candidates,
+                                                   const std::string& lastPlate) const {
   Random::Shuffle(candidates);
   for (const auto& level : candidates) {
-    if (level->plate != lastPlate) return level;
-    LogDetail("Skipping " + level->plate + " because the player just played this level.");
+    if (level->plate == lastPlate) {
+      LogDetail("Skipping " + level->plate + " because the player just played this level.");
+      continue;
+    }
+    const auto plate = AlphaPlateManager::instance().GetPlate(level->plate);
+    if (plate && level->CanBeSpelledFrom(*plate)) return {level, plate};
+    Log::Warning(fmt::format("Cannot play the level {} of {}; {}.", level->plate, key,
+                             plate ? "its plate lacks one of its words" : "there is no such plate"));
   }
-  return nullptr;
+  return {};
 }
 
 void PreGeneratedLevels::LogDetail(const std::string& line) const {

@@ -12,6 +12,8 @@ class CrossLevelDifficultyConfig;
 /// for this run; across runs, two tags in the player save remember the plates played and the keys used up.
 class PreGeneratedLevels {
  public:
+  using Entry = CrossLevelConfigAndAlphaPlateConfigEntry;
+
   static constexpr const char* ALL_LEVELS_KEY = "All";
   static constexpr const char* USED_PREGENERATED_LEVEL_KEYS_TAGNAME = "UsedPreGeneratedLevelKeys";
   static constexpr const char* USED_PREGENERATED_LEVEL_PLATES_BY_KEY_TAGNAME =
@@ -23,8 +25,7 @@ class PreGeneratedLevels {
 
   /// A level of the first of the bucket's keys that has one left, but not one on the plate just played. It
   /// counts as used from then on.
-  CrossLevelConfigAndAlphaPlateConfigEntry Take(const CrossLevelDifficultyConfig& bucket,
-                                                const std::string& lastPlate);
+  Entry Take(const CrossLevelDifficultyConfig& bucket, const std::string& lastPlate);
 
   CrossLevelConfigs GetLevels(const std::string& key) const;
   CrossLevelConfigs GetUnusedLevels(const std::string& key) const;
@@ -42,7 +43,7 @@ class PreGeneratedLevels {
 
   Lists GetLists(const std::string& key, const char* what) const;
   CrossLevelConfigs GetCandidates(const std::string& key, bool startsOver, History& history);
-  std::shared_ptr<CrossLevelConfig> Draw(CrossLevelConfigs candidates, const std::string& lastPlate) const;
+  Entry Draw(const std::string& key, CrossLevelConfigs candidates, const std::string& lastPlate) const;
   void LogDetail(const std::string& line) const;
 
   OrderedMap<std::string, Lists> m_listsByKey;

@@ -6,6 +6,7 @@
 #include <bit>
 
 #include "engine/core/Log.h"
+#include "engine/drawing/Texture.h"
 #include "engine/scene/World.h"
 
 namespace {
@@ -182,7 +183,7 @@ Renderer::Target Renderer::MakeTarget(int width, int height) {
   return target;
 }
 
-SDL_Texture* Renderer::Upload(const Texture& texture) {
+SDL_Texture* Renderer::Upload(Texture& texture) {
   if (!texture.handle) texture.handle = MakeHandle(texture);
   auto* const handle = static_cast<SDL_Texture*>(texture.handle.get());
   if (!handle) {

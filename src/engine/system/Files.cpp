@@ -91,6 +91,14 @@ bool Replace(const std::string& path, const std::string& content, Readers reader
   return false;
 }
 
+void SetAside(const std::string& path, const std::string& complaint) {
+  std::string place = path + ".damaged";
+  for (int number = 2; Exists(place); ++number) place = path + ".damaged" + std::to_string(number);
+  const bool isKept = rename(path.c_str(), place.c_str()) == 0;
+  for (const char* part : {"-wal", "-shm"}) rename((path + part).c_str(), (place + part).c_str());
+  Log::Error(complaint + (isKept ? "; kept as " + place : ""));
+}
+
 const std::string& DataFolder() {
   if (g_dataFolder.empty()) SetDataFolder(UsualDataFolder());
   return g_dataFolder;

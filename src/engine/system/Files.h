@@ -11,6 +11,9 @@ std::optional<std::string> Read(const std::string& path);
 enum class Readers { Anybody, OwnerOnly };
 /// The file holds either the old or the new content, whenever the machine or the process stops.
 bool Replace(const std::string& path, const std::string& content, Readers readers = Readers::Anybody);
+/// Moves a damaged file out of the way, a database with its journal, and logs the complaint as an error. For
+/// somebody to rescue what is left: "….damaged", then "….damaged2" and so on; none replaces another.
+void SetAside(const std::string& path, const std::string& complaint);
 
 /// Where the game keeps what belongs to the player: settings, caches, the local backend. Made when it is
 /// missing; tests and `--data` choose another.

@@ -41,8 +41,8 @@ class Store {
     } catch (const DatabaseError& error) {
       // They hold a guest's login: a file that is merely locked is not taken for an empty one.
       if (!error.isDamaged && Files::Exists(file)) throw;
-      Log::Error("The settings are lost: " + file + ": " + error.what());
-      SetAside(file);
+      m_database.reset();
+      Files::SetAside(file, std::string("The settings are lost: ") + error.what());
       Guarded([&] { Read(file); });
       for (const auto& [key, value] : m_settings) m_changed.insert(key);  // what could still be read
       Flush();
@@ -78,13 +78,6 @@ class Store {
   }
 
  private:
-  void SetAside(const std::string& file) {
-    m_database.reset();
-    std::error_code ignored;
-    fs::rename(file, file + ".damaged", ignored);
-    for (const char* companion : {"-wal", "-shm"}) fs::remove(file + companion, ignored);
-  }
-
   void Read(const std::string& file) {
     m_database.emplace(file);
     // A guest's login is nothing for the machine's other users. The journal inherits this.

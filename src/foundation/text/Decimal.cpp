@@ -55,7 +55,7 @@ std::string Decimal::ToText(int leastDecimals) const {
   text = fmt::format("{:0>{}}", text, decimals + 1);
 
   const int point = int(text.size()) - decimals;
-  if (decimals > 0) text.insert(point, ".");
-  for (int place = point - 3; place > 0; place -= 3) text.insert(place, ",");
+  if (decimals > 0) text.insert(point, 1, decimalMark);
+  for (int place = point - 3; place > 0; place -= 3) text.insert(place, 1, groupMark);
   return m_digits < 0 ? '-' + text : text;
 }

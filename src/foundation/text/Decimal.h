@@ -10,6 +10,9 @@ class Decimal {
   /// The digits that the binary types are good for; what lies beyond is noise.
   static constexpr int FLOAT_DIGITS = 7, DOUBLE_DIGITS = 15;
 
+  /// Between groups of three digits, and before the decimals: as the player's language has them.
+  inline static char groupMark = ',', decimalMark = '.';
+
   /// digits × 10^exponent
   Decimal(int64_t digits = 0, int exponent = 0);
   /// Of finite numbers only.
@@ -22,7 +25,7 @@ class Decimal {
   Decimal Rounded(int places) const;      ///< halves away from zero
   int Magnitude() const;                  ///< the power of ten of its first digit
 
-  /// "-1,234.5", with zeros added until it has that many decimals.
+  /// "-1,234.5" in English, with zeros added until it has that many decimals.
   std::string ToText(int leastDecimals = 0) const;
 
   bool operator==(const Decimal&) const = default;

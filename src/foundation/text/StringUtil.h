@@ -6,7 +6,7 @@
 
 #include "foundation/text/Decimal.h"
 
-/// Numbers and texts for the screen. In every language groups are parted by "," and decimals by ".".
+/// Numbers and texts for the screen. The examples are English: other languages have marks of their own.
 /// `addSignPrefix` puts a "+" before a number above 0.
 namespace Quorvane::StringUtil {
 

@@ -24,6 +24,7 @@ class DooberPanel : public Component {
   BOOST_DESCRIBE_CLASS(DooberPanel, (Component), (dooberTemplate), (), ())
 
  private:
-  Routine Burst(int count, Ref<SceneObject> origin, Ref<SceneObject> target, std::shared_ptr<Sprite> sprite);
+  Routine Burst(int count, Ref<SceneObject> origin, Ref<SceneObject> target, std::shared_ptr<Sprite> sprite,
+                std::string landingSound);
   Vector2 GetPositionOf(const Ref<SceneObject>& object) const;
 };

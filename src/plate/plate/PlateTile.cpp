@@ -16,11 +16,6 @@
 REGISTER_TYPE(PlateTile)
 REGISTER_TYPE(BlitzPlateTile)
 
-/// Only the first finger spells: a second one, or a palm, must not add letters to its word.
-static bool IsFirstFinger(const PointerEvent& event) {
-  return event.position == Input::Position();
-}
-
 void PlateTile::Populate(std::shared_ptr<AlphaEntry> alphaEntry, float scale) {
   m_alphaEntry = std::move(alphaEntry);
   m_scale = scale;
@@ -123,11 +118,11 @@ void PlateTile::ShowMechanicIcon() {
 // --- touches
 
 void PlateTile::OnTileClicked(const PointerEvent& event) {
-  if (AcceptsTouches() && IsFirstFinger(event)) tileClickedEvent(*this);
+  if (AcceptsTouches()) tileClickedEvent(*this);
 }
 
 void PlateTile::OnTileMouseOver(const PointerEvent& event) {
-  if (AcceptsTouches() && IsFirstFinger(event)) tileMouseOverEvent(*this);
+  if (AcceptsTouches()) tileMouseOverEvent(*this);
 }
 
 // --- the pool

@@ -10,6 +10,10 @@ void PlateTileHitBox::Populate(PlateTile& tile) {
   m_tile = tile;
 }
 
+void PlateTileHitBox::SetWidth(float width) {
+  Place().SetSizeDelta({width, width});
+}
+
 bool PlateTileHitBox::IsHit(Vector2 world) const {
   return Place().ToLocal(world).Length() <= Place().Size().x / 2;
 }

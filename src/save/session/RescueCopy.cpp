@@ -6,6 +6,7 @@
 #include "engine/assets/ContentPack.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "foundation/config/JsonUtil.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "save/session/SessionManager.h"
@@ -31,22 +32,31 @@ std::string DigestOf(const std::string& text) {
   return ContentHash::Of(text).ToString();
 }
 
-/// Of all but the timers, which move while nobody plays.
-std::string ProgressOf(std::string save) {
-  // A flat map of numbers; within a text, its quotes would be escaped.
-  if (const size_t timers = save.rfind(R"("timers":{)"); timers != save.npos)
-    save.erase(timers, save.find('}', timers) - timers);
-  return DigestOf(save);
+std::string SaveIn(const UserData& data) {
+  return data.contains(SessionManager::USER_KEY) ? data.at(SessionManager::USER_KEY) : "";
 }
 
-std::string TextOf(const UserData& data, const std::string& key) {
-  return data.contains(key) ? data.at(key) : "";
+std::string LastPlayIn(const UserModel& user) {
+  const auto play = user.tags.find(RescueCopy::LAST_PLAY);
+  return play == user.tags.end() ? "" : play->second;
+}
+
+/// Plays are named after the login they belong to, and counted: "3f2a9c…:12".
+std::string PlayerOf(const std::string& play) {
+  return play.substr(0, play.find(':'));
 }
 
 }  // namespace
 
+RescueCopy::Stored::Stored(UserData newData, uint32_t newVersion)
+    : data(std::move(newData)), version(newVersion), user(UserModel::Deserialize(SaveIn(data))) {}
+
+bool RescueCopy::Stored::IsUnreadable() const {
+  return !user && !SaveIn(data).empty();
+}
+
 RescueCopy::RescueCopy(const std::string& playFabId)
-    : m_playFabId(playFabId), m_record(ReadRecord(playFabId)) {}
+    : m_playFabId(playFabId), m_player(Random::SecureHex(8)), m_record(ReadRecord(playFabId)) {}
 
 // --- at a login
 
@@ -84,13 +94,18 @@ bool RescueCopy::IsAheadOf(const Stored& stored) const {
   if (m_record.state == State::Empty) return false;
   if (!stored.user || stored.version < m_record.version) return true;  // the backend has lost something
   if (m_record.state == State::Confirmed) return false;
-  if (stored.version == m_record.version) return true;
+  return stored.version == m_record.version || !IsOvertakenBy(stored);
+}
 
-  // The version also rises with a gift, with an idle device, and with a write of ours whose answer was lost.
-  const std::string save = TextOf(stored.data, SessionManager::USER_KEY);
-  const bool isOwn = std::ranges::count(m_record.sent, DigestOf(save)) > 0;
-  return m_record.state == State::Ahead &&
-         (isOwn || ProgressOf(UserModel::Serialize(*stored.user)) == m_record.agreedProgress);
+/// The backend's version also rises with a gift, with an idle device, and with a write of ours whose answer
+/// was lost. A save that cannot be read may be that of a later build.
+bool RescueCopy::IsOvertakenBy(const Stored& stored) const {
+  return stored.user ? !KnowsPlay(LastPlayIn(*stored.user)) : stored.IsUnreadable();
+}
+
+/// Whether the copy has grown out of a save with this last play. An unnamed one may be anybody's.
+bool RescueCopy::KnowsPlay(const std::string& play) const {
+  return !play.empty() && (play == m_record.agreedPlay || PlayerOf(play) == PlayerOf(m_record.lastPlay));
 }
 
 void RescueCopy::AgreeWith(const Stored& stored) {
@@ -98,7 +113,7 @@ void RescueCopy::AgreeWith(const Stored& stored) {
   if (stored.user) {
     m_record.state = State::Confirmed;
     m_record.save = UserModel::Serialize(*stored.user);
-    m_record.agreedProgress = ProgressOf(m_record.save);
+    m_record.agreedPlay = m_record.lastPlay = LastPlayIn(*stored.user);
   }
   Write();
 }
@@ -109,20 +124,20 @@ void RescueCopy::Attach(const std::string& key, std::string text) {
   m_record.attachments[key] = std::move(text);
 }
 
-UserData RescueCopy::Keep(const UserModel& user) {
+UserData RescueCopy::Keep(UserModel& user, Change change) {
   std::string save = UserModel::Serialize(user);
-  if (save != m_record.save || !m_record.attachments.empty()) {
-    m_record.state = Judge(save);
-    m_record.save = std::move(save);
-    Write();
-  }
-  return GetData();
-}
+  if (save == m_record.save && m_record.attachments.empty()) return GetData();
 
-void RescueCopy::NoteSending(const UserData& data) {
-  if (GetVersionToReplace()) return;  // it holds the agreed progress, by which it will be known
-  m_record.sent.push_back(DigestOf(data.at(SessionManager::USER_KEY)));
+  if (change == Change::Played || LastPlayIn(user).empty()) {
+    user.tags[LAST_PLAY] = m_player + ':' + std::to_string(++m_playCount);
+    save = UserModel::Serialize(user);
+  }
+  m_record.save = std::move(save);
+  m_record.lastPlay = LastPlayIn(user);
+  const bool hasNews = !m_record.attachments.empty() || m_record.lastPlay != m_record.agreedPlay;
+  m_record.state = hasNews ? State::Ahead : State::Idled;
   Write();
+  return GetData();
 }
 
 void RescueCopy::Confirm(const UserData& written, uint32_t version) {
@@ -130,24 +145,11 @@ void RescueCopy::Confirm(const UserData& written, uint32_t version) {
     if (m_record.attachments.contains(key) && m_record.attachments.at(key) == text)
       m_record.attachments.erase(key);
 
-  const std::string& save = written.at(SessionManager::USER_KEY);
   m_record.version = version;
-  m_record.agreedProgress = ProgressOf(save);
-  m_record.sent.clear();
-  const bool isAll = save == m_record.save && m_record.attachments.empty();
-  m_record.state = isAll ? State::Confirmed : Judge(m_record.save);
+  const bool hasMovedOn = SaveIn(written) != m_record.save;
+  if (!hasMovedOn) m_record.agreedPlay = m_record.lastPlay;
+  m_record.state = hasMovedOn || !m_record.attachments.empty() ? State::Ahead : State::Confirmed;
   Write();
-}
-
-/// The state of a copy that differs from what was confirmed.
-RescueCopy::State RescueCopy::Judge(const std::string& save) const {
-  const bool hasNews =
-      !m_record.attachments.empty() || !m_record.sent.empty() || ProgressOf(save) != m_record.agreedProgress;
-  return hasNews ? State::Ahead : State::Idled;
-}
-
-std::optional<uint32_t> RescueCopy::GetVersionToReplace() const {
-  return m_record.state == State::Ahead ? std::nullopt : std::optional(m_record.version);
 }
 
 UserData RescueCopy::GetData() const {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "save/user/UserData.h"
 
@@ -12,12 +12,16 @@ class UserModel;
 /// The device's own copy of an account's save, in its settings. It outlasts failed writes, restarts, the
 /// death of the process and the loss of the backend's data. Each account has its own.
 ///
-///   UserData data = copy.Keep(user);
-///   copy.NoteSending(data);
+///   UserData data = copy.Keep(user, RescueCopy::Change::Played);
 ///   … the backend stores `data` …
 ///   copy.Confirm(data, dataVersion);
+///
+/// Saves also change while nobody plays: a day begins, an energy recharges. So each names the last play that
+/// went into it, by which a device tells whether another one has made progress.
 class RescueCopy {
  public:
+  /// The save's tag that names its last play.
+  static constexpr const char* LAST_PLAY = "LastPlay";
   /// So many of an account's copies that another device has overtaken stay in the settings, for whoever helps
   /// a player who misses something.
   static constexpr int MOST_OVERTAKEN = 3;
@@ -25,8 +29,17 @@ class RescueCopy {
   /// What the backend has of the account.
   struct Stored {
     UserData data;
-    const UserModel* user = nullptr;  ///< none when it has no readable save
     uint32_t version = 0;
+    std::shared_ptr<UserModel> user;  ///< none when it has no readable save
+
+    Stored() = default;
+    Stored(UserData data, uint32_t version);
+    bool IsUnreadable() const;  ///< it has a save, which may be that of a later build
+  };
+
+  enum class Change {
+    Played,  ///< by the player, or something that the outside world counts on
+    OfTime,
   };
 
   explicit RescueCopy(const std::string& playFabId);
@@ -35,6 +48,8 @@ class RescueCopy {
   /// for the new one, the backend has lost its data: the old account's copy is taken over.
   void Follow(const std::string& login, const Stored& stored);
 
+  /// Whether another device has played on, so that writing the copy would undo it.
+  bool IsOvertakenBy(const Stored& stored) const;
   /// What has to be written because the copy is ahead of the backend. Otherwise none, and the backend's save
   /// becomes the copy; progress that another device has overtaken, or that cannot be read, is set aside.
   std::optional<UserData> Recover(const Stored& stored);
@@ -42,45 +57,41 @@ class RescueCopy {
   /// A further key that goes with the save until a write of it is confirmed.
   void Attach(const std::string& key, std::string text);
   /// Puts the save and its attachments on the disk. Gives the data to write.
-  UserData Keep(const UserModel& user);
-  /// The backend may store this data without ever confirming it.
-  void NoteSending(const UserData& data);
+  UserData Keep(UserModel& user, Change change);
   /// The backend has stored this data. What was kept since it was sent stays.
   void Confirm(const UserData& written, uint32_t version);
   /// Takes it out of use without destroying it.
   void SetAside();
 
-  /// The data version that the backend must still have for the copy to be written: one that holds no progress
-  /// of its own must not replace what another device has saved since. None when it is to be written anyway.
-  std::optional<uint32_t> GetVersionToReplace() const;
-
   /// Where the copy stands; only the copy itself reads it.
   enum class State {
     Empty,
     Confirmed,  ///< the backend has had this very text
-    Idled,      ///< only timers have moved since
+    Idled,      ///< nobody has played since
     Ahead,      ///< it holds progress or attachments that the backend has not confirmed
   };
   struct Record {
     State state = State::Empty;
     std::string save;
     UserData attachments;
-    uint32_t version = 0;           ///< of the backend's data when they last agreed
-    std::string agreedProgress;     ///< a digest of the progress at that time
-    std::vector<std::string> sent;  ///< digests of the saves that were sent since
+    uint32_t version = 0;    ///< of the backend's data when they last agreed
+    std::string agreedPlay;  ///< the last one at that time
+    std::string lastPlay;    ///< in the save
 
-    BOOST_DESCRIBE_CLASS(Record, (), (state, save, attachments, version, agreedProgress, sent), (), ())
+    BOOST_DESCRIBE_CLASS(Record, (), (state, save, attachments, version, agreedPlay, lastPlay), (), ())
   };
   BOOST_DESCRIBE_NESTED_ENUM(State, Empty, Confirmed, Idled, Ahead)
 
  private:
   bool IsAheadOf(const Stored& stored) const;
+  bool KnowsPlay(const std::string& play) const;
   void AgreeWith(const Stored& stored);
-  State Judge(const std::string& save) const;
   UserData GetData() const;
   void SetAsideAsOvertaken();
   void Write() const;
 
   std::string m_playFabId;
+  std::string m_player;  ///< begins the names of this login's plays
+  int m_playCount = 0;
   Record m_record;
 };

@@ -112,31 +112,27 @@ Routine SessionManager::LoadBackendSave(std::shared_ptr<UserModel>* user) {
 /// Opens the account's rescue copy, and gives the later of that and what the login has brought. The backend
 /// has it by then. None when neither can be read.
 Routine SessionManager::AgreeWithBackend(std::shared_ptr<UserModel>* user) {
-  const auto& client = PlayFabManager::instance();
-  RescueCopy::Stored stored{.data = TextsOf(client.userData), .version = client.dataVersion};
-  const std::string text = SaveIn(stored.data);
-  *user = UserModel::Deserialize(text);
-  stored.user = user->get();
+  const RescueCopy::Stored stored = ReadStored();
+  *user = stored.user;
   loadContext = *user ? LoadContext::PlayFab : LoadContext::None;
-  const bool isUnreadable = !*user && !text.empty();
-  if (isUnreadable) UnreadableSave::KeepOnDevice(text);
+  const std::string unreadable = stored.IsUnreadable() ? stored.data.at(USER_KEY) : "";
+  if (!unreadable.empty()) UnreadableSave::KeepOnDevice(unreadable);
 
-  m_rescueCopy.emplace(client.playFabId);
+  m_rescueCopy.emplace(PlayFabManager::instance().playFabId);
   m_rescueCopy->Follow(GetLogin(), stored);
   auto rescued = m_rescueCopy->Recover(stored);
   if (!rescued) co_return;
 
-  if (isUnreadable) (*rescued)[UnreadableSave::KeyIn(stored.data, text)] = text;
+  if (!unreadable.empty()) (*rescued)[UnreadableSave::KeyIn(stored.data, unreadable)] = unreadable;
   if (!co_await DeliverRescueCopy(*rescued)) co_await HandlePlayFabError(std::nullopt);
-  if (loadContext == LoadContext::PlayFabFromLocalStorage) *user = UserModel::Deserialize(SaveIn(*rescued));
+  if (loadContext == LoadContext::PlayFabFromLocalStorage)
+    *user = UserModel::Deserialize(rescued->at(USER_KEY));
 }
 
-/// Writes what the backend lacks, and puts it in place of what the login brought.
+/// Writes what the backend lacks.
 Routine SessionManager::DeliverRescueCopy(UserData data) {
   auto& client = PlayFabManager::instance();
-  m_rescueCopy->NoteSending(data);
-  UserData written = data;
-  co_await SendUserData(&written, /*ifDataVersion=*/std::nullopt);
+  co_await SendUserData(data);
   const auto& error = client.updateUserDataError();
   if (error && error->code == BackendErrorCode::InvalidRequest) {
     m_rescueCopy->SetAside();  // it would be refused at every start, and lock the player out
@@ -145,9 +141,12 @@ Routine SessionManager::DeliverRescueCopy(UserData data) {
   if (error) co_await HandlePlayFabError(error);
 
   m_rescueCopy->Confirm(data, client.dataVersion);
-  if (!client.userData) client.userData.emplace();
-  for (const auto& [key, text] : written) (*client.userData)[key].Value = text;
   loadContext = LoadContext::PlayFabFromLocalStorage;
+}
+
+RescueCopy::Stored SessionManager::ReadStored() const {
+  const auto& client = PlayFabManager::instance();
+  return {TextsOf(client.userData), client.dataVersion};
 }
 
 /// A player who closes the game now finds everything as it was, for a later version to read.

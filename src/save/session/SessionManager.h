@@ -163,13 +163,14 @@ class SessionManager : public BaseManager<SessionManager> {
   Routine LoadBackendSave(std::shared_ptr<UserModel>* user);
   Routine AgreeWithBackend(std::shared_ptr<UserModel>* user);
   Routine DeliverRescueCopy(UserData data);
+  RescueCopy::Stored ReadStored() const;
   Routine TellOfUnreadableSave();
   std::shared_ptr<UserModel> MakeFirstSave();
   void OnLocalizationUpdated();
 
   Routine WriteToBackend(UserData data, std::function<void()> successCallback);
-  Routine SendUserData(UserData* data, std::optional<uint32_t> ifDataVersion);
-  UserData KeepForBackend(const UserModel& user);
+  Routine SendUserData(UserData data);
+  UserData KeepForBackend(UserModel& user, bool isAwaited);
   void KeepProgress();
   Routine SaveBeforeLeaving();
   void PollTitleData();
@@ -184,9 +185,9 @@ class SessionManager : public BaseManager<SessionManager> {
   Routine OnResumed();
 
   bool m_savingUser = false;
-  bool m_isMergingGifts = false;  ///< also between the requests of such a write
   bool m_alertIsUp = false;
   bool m_owesHardRestart = false;
+  bool m_isTouched = false;  ///< since the save was kept last: what has changed is progress
   std::optional<RescueCopy> m_rescueCopy;  ///< of the loaded save; none while the backend is disabled
   std::string m_playFabId;                 ///< the account whose state the managers hold
   std::string m_publisherUser;             ///< who logged in; empty for a guest

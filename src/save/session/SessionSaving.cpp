@@ -1,11 +1,11 @@
 // When and how the session writes the player save.
 
 #include "engine/core/Clock.h"
+#include "engine/widgets/Input.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
-#include "foundation/util/ScopeExit.h"
 #include "rewards/inbox/InboxManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/backend/PlayFabManager.h"
@@ -24,6 +24,7 @@ constexpr double LONGEST_WAIT_FOR_WRITE = 3;
 }  // namespace
 
 void SessionManager::OnFrame() {
+  m_isTouched |= Input::IsHeld() || Input::WasReleased() || !Input::Keystrokes().empty();
   if (!initialized || !GameManager::IsReady()) return;
   if (schedule.TakeDueSave(Clock::RealTime(), GetQueueSavePeriod(), GetAutoSavePeriod()))
     SaveUserImmediately();
@@ -63,31 +64,31 @@ Routine SessionManager::SaveUserImmediatelyInternal(std::function<void()> succes
     co_return;
   }
 
-  const auto& client = PlayFabManager::instance();
-  if (!client.IsEnabled()) {
+  if (!PlayFabManager::instance().IsEnabled()) {
     SetLastSaveTime();
     SetLocalStorageUser(UserModel::Serialize(*user));
     if (successCallback) successCallback();
-  } else if (client.isUpdateUserDataRequestPending() || m_isMergingGifts) {
-    KeepForBackend(*user);
+    co_return;
+  }
+  // Whoever wants to hear of success does something irrevocable then, such as consuming a purchase.
+  const bool isAwaited = bool(successCallback);
+  if (IsSavingUser()) {
+    KeepForBackend(*user, isAwaited);
     SaveUser();
   } else {
     SetLastSaveTime();
-    co_await WriteToBackend(KeepForBackend(*user), std::move(successCallback));
+    co_await WriteToBackend(KeepForBackend(*user, isAwaited), std::move(successCallback));
   }
 }
 
 Routine SessionManager::WriteToBackend(UserData data, std::function<void()> successCallback) {
   auto& client = PlayFabManager::instance();
   m_savingUser = true;
-  const uint32_t versionBefore = client.dataVersion;
-  m_rescueCopy->NoteSending(data);
-  UserData written = data;
-  co_await SendUserData(&written, m_rescueCopy->GetVersionToReplace());
+  co_await SendUserData(data);
   if (client.updateUserDataError() || !client.IsClientLoggedIn())
     co_await HandlePlayFabError(client.updateUserDataError());
 
-  if (client.dataVersion != versionBefore) m_rescueCopy->Confirm(data, client.dataVersion);
+  m_rescueCopy->Confirm(data, client.dataVersion);
   if (successCallback) Guarded(successCallback, this);
   Guarded([] { NotificationManager::instance().ScheduleAllFeatureLocalNotifications(); }, this);
   if (TimeHelper::GetTimeSinceGameStart() >= LONG_SESSION)
@@ -95,25 +96,30 @@ Routine SessionManager::WriteToBackend(UserData data, std::function<void()> succ
   m_savingUser = false;
 }
 
-/// The admin inbox is written whole, and the studio may add to it at any moment. So it is read first and
-/// written only over what was read; when something has come between the two, both are done again.
-Routine SessionManager::SendUserData(UserData* data, std::optional<uint32_t> ifDataVersion) {
+/// Writes the rescue copy's data, and only ever over what the client has read. When the backend has something
+/// else by now, that is read too: the copy goes over a gift, but gives way to what another device has played.
+/// It is set aside then, by the login of the restart.
+Routine SessionManager::SendUserData(UserData data) {
   auto& client = PlayFabManager::instance();
-  if (!data->contains(ADMIN_INBOX_KEY)) {
-    co_await Request(client.UpdateUserData(*data, {}, ifDataVersion));
-    co_return;
-  }
+  // The admin inbox is written whole, and the studio may add to it at any moment: so it is read first.
+  const std::string claims = data.contains(ADMIN_INBOX_KEY) ? data.at(ADMIN_INBOX_KEY) : "";
+  for (bool isUpToDate = claims.empty(); true; isUpToDate = false) {
+    if (!isUpToDate) {
+      const uint32_t versionKnown = client.dataVersion;
+      co_await RefetchUserData();
+      const bool isOvertaken =
+          client.dataVersion != versionKnown && m_rescueCopy->IsOvertakenBy(ReadStored());
+      if (isOvertaken) co_return RestartSession(false, false);
+    }
+    if (!claims.empty())
+      data[ADMIN_INBOX_KEY] = MergeAdminInbox((*client.userData)[ADMIN_INBOX_KEY].Value, claims);
 
-  m_isMergingGifts = true;
-  const ScopeExit done([this] { m_isMergingGifts = false; });
-  const std::string claims = data->at(ADMIN_INBOX_KEY);
-  uint32_t versionRead = 0;
-  do {
-    co_await RefetchUserData();
-    versionRead = client.dataVersion;
-    (*data)[ADMIN_INBOX_KEY] = MergeAdminInbox((*client.userData)[ADMIN_INBOX_KEY].Value, claims);
-    co_await Request(client.UpdateUserData(*data, {}, versionRead));
-  } while (!client.updateUserDataError() && client.dataVersion == versionRead);
+    const uint32_t versionRead = client.dataVersion;
+    co_await Request(client.UpdateUserData(data, {}, versionRead));
+    if (client.updateUserDataError()) co_return;
+    if (client.dataVersion != versionRead) break;
+  }
+  for (const auto& [key, text] : data) (*client.userData)[key].Value = text;
 }
 
 void SessionManager::SetLastSaveTime() {
@@ -125,14 +131,15 @@ void SessionManager::SetLastSaveTime() {
 
 // --- keeping what is not written yet
 
-/// Gives the data for a write, which by then is safe on the device.
-UserData SessionManager::KeepForBackend(const UserModel& user) {
+/// Gives the data for a write, which by then is safe on the device. Somebody may wait for its success.
+UserData SessionManager::KeepForBackend(UserModel& user, bool isAwaited) {
+  const bool isPlayed = std::exchange(m_isTouched, false) || isAwaited;
   schedule.firstUnkeptTime = 0;
   RescueCopy& copy = m_rescueCopy.value();
   if (auto adminInbox =
           InboxManager::exists() ? InboxManager::instance().TakeChangedAdminInbox() : std::nullopt)
     copy.Attach(ADMIN_INBOX_KEY, *std::move(adminInbox));
-  return copy.Keep(user);
+  return copy.Keep(user, isPlayed ? RescueCopy::Change::Played : RescueCopy::Change::OfTime);
 }
 
 /// Puts the save as it is now on the disk, whatever state the session and the backend are in.
@@ -141,7 +148,8 @@ void SessionManager::KeepProgress() {
   if (!UserManager::exists() || !UserManager::instance().HasUser()) return;
   const auto user = UserManager::instance().GetUser();
   if (m_rescueCopy)
-    Guarded([&] { KeepForBackend(*user); }, this);  // a restart goes on, whatever a feature throws
+    // A restart goes on, whatever a feature throws.
+    Guarded([&] { KeepForBackend(*user, /*isAwaited=*/false); }, this);
   else if (loadContext != LoadContext::None)
     SetLocalStorageUser(UserModel::Serialize(*user));
 }

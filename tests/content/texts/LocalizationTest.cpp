@@ -18,6 +18,7 @@
 #include "engine/text/Label.h"
 #include "engine/text/Typeface.h"
 #include "foundation/startup/StartUpLists.h"
+#include "foundation/text/StringUtil.h"
 #include "stage/Expect.h"
 
 namespace {
@@ -100,6 +101,19 @@ TEST(Localization, KoreanAndJapaneseBringTheirFontsForOneStart) {
       EXPECT_EQ(font->name, language + " SDF");
       for (const char32_t letter : Utf8::ToCodePoints(hello)) EXPECT_TRUE(font->GetTypeface()->Has(letter));
     }
+  }
+}
+
+TEST(Localization, NumbersAreWrittenAsTheLanguageWritesThem) {
+  using Quorvane::StringUtil::FormatFloat, Quorvane::StringUtil::FormatInt;
+  Stage stage;
+  for (const auto& [language, whole, decimals] : {std::tuple("German", "3.000", "1.234,5"),
+                                                  std::tuple("English", "3,000", "1,234.5")}) {
+    World::Clear();
+    LocalSettings::SetText("Language", language);
+    Texts(stage);
+    EXPECT_EQ(FormatInt(3000), whole);
+    EXPECT_EQ(FormatFloat(1234.5), decimals);
   }
 }
 

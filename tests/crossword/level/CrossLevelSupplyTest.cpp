@@ -80,16 +80,17 @@ TEST(LevelSupply, AnEasierLevelFollowsAHardOneAndAnEmptyPurseIsSparedIt) {
 TEST(LevelSupply, TheOpeningLevelsComeOnceEachWhateverRestartsComeBetween) {
   Stage stage;
   stage.Start();
-  std::vector<std::string> plates;
-  for (int level = 1; level <= 20; ++level) {
+  const auto countShipped = [] { return Levels().GetPreGeneratedLevels().GetLevels("All").size(); };
+  std::set<std::string> plates;
+  for (size_t level = 1; level <= countShipped(); ++level) {
     if (level == 6 || level == 15) stage.Quit().Start();
     const auto supplied = LevelRequest().Supply(stage);
     ASSERT_THAT(Levels().GetPreGeneratedLevels().GetUsedLevels("All"), Contains(supplied.level)) << level;
     EXPECT_EQ(supplied.plate->GetLetterCount(), level <= 2 ? 3 : 4);
-    plates.push_back(supplied.plate->letters);
+    plates.insert(supplied.plate->letters);
     Levels().DidCompleteLevel(1);
   }
-  EXPECT_THAT(std::set(plates.begin(), plates.end()), SizeIs(20));
+  EXPECT_THAT(plates, SizeIs(countShipped()));
   EXPECT_EQ(LevelRequest().Supply(stage).level->width, CrossLevelGenerator::GENERATION_DEFAULT_LEVEL_SIZE);
 }
 
@@ -108,17 +109,20 @@ TEST(LevelSupply, OnlyTheLastKeyStartsOverAndNeverWithThePlateJustPlayed) {
   EXPECT_EQ(UsedKeys(), R"(["First"])");
 }
 
-TEST(LevelSupply, PassesOverLevelsThatTheCatalogueCannotPlay) {
+TEST(LevelSupply, ALevelThatTheCatalogueCannotPlayIsReportedAndAnotherOfItsKeyComes) {
   Stage stage;
-  stage.Provide("data/config/cross_levels/opening_1.json",
-                R"([{ "plate": "QQQ", "objectiveWords": [{ "word": "QQQ" }] }])");
-  stage.Provide("data/config/cross_levels/opening_2.json",
-                R"([{ "plate": "LOW", "objectiveWords": [{ "word": "CAT" }] }])");
+  stage.Provide("data/config/cross_levels/opening_1.json", R"([
+    { "plate": "TEAM", "objectiveWords": [{ "word": "TEAM" }] },
+    { "plate": "LOW", "objectiveWords": [{ "word": "CAT" }] },
+    { "plate": "MATE", "objectiveWords": [{ "word": "TEAM" }] }])");
   stage.Start();
 
   LevelRequest(CrossMode::Event).Supply(stage);
   EXPECT_EQ(UsedKeys(), "") << "only the core mode has them";
-  EXPECT_EQ(LevelRequest().Supply(stage).level->plate, "STAR");
+  EXPECT_EQ(LevelRequest().Supply(stage).level->plate, "MATE");
+  EXPECT_NE(LevelRequest().Supply(stage).level->plate, "MATE");
+  EXPECT_TRUE(HasLogged("Cannot play the level TEAM of First; there is no such plate."));
+  EXPECT_TRUE(HasLogged("Cannot play the level LOW of First; its plate lacks one of its words."));
 }
 
 TEST(LevelSupply, AKeyThatStartsOverRepeatsNoPlateBeforeAllHaveCome) {

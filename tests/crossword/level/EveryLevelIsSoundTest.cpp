@@ -87,7 +87,9 @@ int ScoreWithoutMistakes(int wordCount) {
 void ExpectSound(const CrossLevelConfig& level, float maxWordDifficulty) {
   const CrossGrid grid(level);
   SCOPED_TRACE(level.plate + '\n' + GetGridText(grid));
-  EXPECT_TRUE(level.CanBeSpelledFrom(*AlphaPlateManager::instance().GetPlate(level.plate)));
+  const auto plate = AlphaPlateManager::instance().GetPlate(level.plate);
+  ASSERT_TRUE(plate) << "the catalogue has these letters in another order, or not at all";
+  EXPECT_TRUE(level.CanBeSpelledFrom(*plate));
 
   Words words, crossword;
   for (const auto& entry : level.objectiveWords) {
@@ -177,7 +179,7 @@ TEST(EveryLevel, OfTheOpeningIsSoundEasyAndUsesAllLetters) {
     ExpectSound(*level, /*maxWordDifficulty=*/0.16f);
     survey.Add(*level);
   }
-  EXPECT_EQ(survey.withFullWord, 20);
+  EXPECT_EQ(survey.withFullWord, survey.levels);
 }
 
 }  // namespace

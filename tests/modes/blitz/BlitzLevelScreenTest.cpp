@@ -368,8 +368,8 @@ TEST_F(BlitzRun, ThePauseDialogSwitchesSoundAndLeadsToTheHelp) {
   stage.Wait(0.4f);
   stage.Tap("Sound/Effects");
   EXPECT_TRUE(LocalPrefsManager::instance().muteEffects());
-  EXPECT_EQ(dialog.effectsText->GetText(), "Effects Off");
-  EXPECT_EQ(dialog.musicText->GetText(), "Music On");
+  EXPECT_EQ(dialog.effectsText->GetText(), "Sounds off");
+  EXPECT_EQ(dialog.musicText->GetText(), "Music on");
   EXPECT_EQ(stage.Tap("HelpButton").WaitFor<GameHelpDialog>().page(), "Blitz");
 }
 

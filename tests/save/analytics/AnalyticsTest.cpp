@@ -232,8 +232,9 @@ TEST_F(Analytics, PurchasesGoStraightToThePublisher) {
   EXPECT_EQ(records[0]["productId"].ToText(), "com.ringspell.game.coins.small");
   EXPECT_EQ(records[0]["quantity"].ToInt(), 1);
   EXPECT_EQ(records[1]["result"].ToText(), "SUCCESS");
-  EXPECT_EQ(records[1]["transaction"].ToText(), "receipt");
-  EXPECT_EQ(records[1]["dataSignature"].ToText(), "signed");
+  for (const char* secret : {"receipt", "signed"})
+    EXPECT_THAT(WriteJson(records[1]), testing::Not(testing::HasSubstr(secret)));
+  EXPECT_FALSE(records[1]["proof"].ToText().empty());
   ExpectJson(records[1]["fields"], R"({ "type": "Coins", "context_of_offer": { "origin": "Shop" },
       "gold_change": "500", "resources_change": [
         { "resource_type": "Resource", "resource_subtype": "Coins", "resource_quantity": 500, "resource_balance": null },

@@ -45,11 +45,16 @@ class Misfortune : public SessionFixture {
     account = Client().playFabId;
   }
 
-  void SaveOnAnotherDevice(int stars, int64_t savedAt) {
+  enum class Player { Active, Idle };
+  void SaveOnAnotherDevice(int stars, Player player = Player::Active) {
     const auto user = UserModel::Deserialize(Stored("user", account));
     user->counters["Stars"] = stars;
-    user->timers["SavedAt"] = savedAt;
+    user->timers["SavedAt"] = Clock::UnixTime() + 60;
+    if (player == Player::Active) user->tags[RescueCopy::LAST_PLAY] = "another device:1";
     Server().Store().UpdateUserData(account, {{"user", UserModel::Serialize(*user)}});
+  }
+  std::string GetOvertakenSave() const {
+    return LocalPrefsHelper::GetString("RescueCopy_" + account + "_Overtaken1");
   }
 
   std::string account;
@@ -85,6 +90,7 @@ class DamagedData : public Misfortune, public testing::WithParamInterface<Damage
     Files::SetDataFolder(folder);
     AllowError("The backend's file is damaged");
     AllowError("The settings are lost");
+    AllowError("The publisher's accounts are damaged");
   }
 };
 
@@ -105,6 +111,15 @@ TEST_P(DamagedData, OfTheBackendIsMadeGoodForAPlayerWhoHasJustSignedIn) {
 
 TEST_P(DamagedData, InTheSettingsLeavesTheGuestTheirAccount) {
   Harm("settings.db");
+  Start();
+  EXPECT_EQ(Client().playFabId, account);
+  EXPECT_EQ(User().GetCounter("Stars"), 3);
+}
+
+TEST_P(DamagedData, InThePublishersFileLeavesItsUsersTheirAccounts) {
+  Accounts().SignIn("Ann");
+  Settle();
+  Harm("publisher-accounts.json");
   Start();
   EXPECT_EQ(Client().playFabId, account);
   EXPECT_EQ(User().GetCounter("Stars"), 3);
@@ -148,7 +163,7 @@ TEST_F(Misfortune, WithoutAGoodCopyThePlayerIsToldBeforeAnythingIsWritten) {
 }
 
 TEST_F(Misfortune, AnIdleDeviceLeavesTheSaveOfAnActiveOneAlone) {
-  SaveOnAnotherDevice(50, Clock::UnixTime());
+  SaveOnAnotherDevice(50);
   const int before = Writes();
   stage.Wait(Session().GetAutoSavePeriod() + 1);
   EXPECT_GT(Writes(), before);
@@ -156,7 +171,53 @@ TEST_F(Misfortune, AnIdleDeviceLeavesTheSaveOfAnActiveOneAlone) {
   EXPECT_EQ(User().GetCounter("Stars"), 50);
 }
 
+TEST_F(Misfortune, WhoPlaysOnWithAnOldSaveGetsTheLaterOneAndLosesNothing) {
+  SaveOnAnotherDevice(50);
+  Touch();
+  User().SetCounter("Stars", 4);
+  stage.Wait(Session().GetQueueSavePeriod() + 1);
+  Settle();
+  EXPECT_EQ(User().GetCounter("Stars"), 50);
+  EXPECT_EQ(StoredCounter("Stars"), 50);
+  EXPECT_THAT(GetOvertakenSave(), testing::HasSubstr(R"("Stars":4)"));
+}
+
+TEST_F(Misfortune, NothingButAnotherPlayerInterruptsWhoPlays) {
+  const auto save = User().GetUser();
+  const std::function<void()> events[] = {
+      [&] {
+        Server().Store().UpdateUserData(account, {{"adminInbox", R"({"inboxItems":[]})"}});
+      },
+      [&] { SaveOnAnotherDevice(3, Player::Idle); },
+      [] { Server().On<UpdateUserDataRequest>().DropAnswer().Times(1); },
+  };
+  int stars = 3;
+  for (const auto& happen : events) {
+    happen();
+    User().SetCounter("Stars", ++stars);
+    Save();
+    EXPECT_EQ(StoredCounter("Stars"), stars);
+  }
+  EXPECT_EQ(User().GetUser(), save);
+}
+
+TEST_F(Misfortune, WhatChangesWhileNobodyPlaysIsNoProgress) {
+  const auto countsAsPlay = [&](const std::function<void()>& change) {
+    const auto lastPlay = [] { return UserModel::Deserialize(Stored("user"))->tags[RescueCopy::LAST_PLAY]; };
+    const std::string before = lastPlay();
+    User().IncrementCounter("Changes");
+    change();
+    Settle();
+    return lastPlay() != before;
+  };
+  EXPECT_FALSE(countsAsPlay([] { Session().SaveUserImmediately(); }));
+  EXPECT_TRUE(countsAsPlay([] { Session().SaveUserImmediately([] {}); }));  // as for a purchase
+  Touch();
+  EXPECT_TRUE(countsAsPlay([] { Session().SaveUserImmediately(); }));
+}
+
 TEST_F(Misfortune, ACopyFromAFastClockLosesToALaterSave) {
+  Touch();
   Server().On<UpdateUserDataRequest>().Stall();
   User().SetCounter("Stars", 4);
   const DateTime now = Clock::UtcNow();
@@ -164,11 +225,10 @@ TEST_F(Misfortune, ACopyFromAFastClockLosesToALaterSave) {
   Session().SaveUserImmediately();
   Kill();
   Clock::SetUtcNow(now);
-  SaveOnAnotherDevice(50, Clock::UnixTime());
+  SaveOnAnotherDevice(50);
   Start();
   EXPECT_EQ(User().GetCounter("Stars"), 50);
-  EXPECT_THAT(LocalPrefsHelper::GetString("RescueCopy_" + account + "_Overtaken1"),
-              testing::HasSubstr(R"("Stars":4)"));
+  EXPECT_THAT(GetOvertakenSave(), testing::HasSubstr(R"("Stars":4)"));
 }
 
 TEST_F(Misfortune, NeitherALostAnswerNorAnIdleDeviceOvertakesACopy) {
@@ -186,7 +246,7 @@ TEST_F(Misfortune, NeitherALostAnswerNorAnIdleDeviceOvertakesACopy) {
   User().SetCounter("Stars", 6);
   Session().SaveUserImmediately();
   Kill();
-  SaveOnAnotherDevice(5, Clock::UnixTime() + 60);
+  SaveOnAnotherDevice(5, Player::Idle);
   Start();
   EXPECT_EQ(User().GetCounter("Stars"), 6);
 }

@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "economy/resources/ResourceReward.h"
 #include "engine/system/Files.h"
 #include "rewards/inbox/InboxManager.h"
@@ -172,13 +174,15 @@ TEST(OfferWallBook, AnUnreadableFileIsKeptAsideAndCreditsGoOn) {
   const TempFolder folder;
   const std::string path = folder.path + "/book.json";
   OfferWallBook book(path);
+  ExpectError("The offer wall's book is damaged");
   for (const char* content : {"{ \"credits\": [", "[]", R"({ "credits": [ { "credits": 1e30 } ] })"}) {
+    std::filesystem::remove(path + ".damaged");
     Files::Replace(path, content);
     EXPECT_THAT(book.GetUnconfirmed("Ann"), IsEmpty());
     EXPECT_TRUE(book.Complete("Ann", "Ducks", 5));
     EXPECT_EQ(book.GetUnconfirmed("Ann").size(), 1u);
     EXPECT_THAT(book.GetUnconfirmed("Bob"), IsEmpty());
-    EXPECT_EQ(Files::Read(path + ".unreadable"), content);
+    EXPECT_EQ(Files::Read(path + ".damaged"), content);
   }
 }
 
