@@ -159,6 +159,28 @@ TEST_F(StorePurchases, AConsumptionThatIsNeverAnsweredDoesNotCloseTheShop) {
   EXPECT_EQ(CountOwned(), 0u);
 }
 
+TEST_F(StorePurchases, AStoreThatNeverAnswersDoesNotCloseTheShopForGood) {
+  const auto title = [] {
+    const auto* alert = dynamic_cast<ConfirmDialog*>(ViewManager::instance().activeDialog());
+    return alert ? alert->options.titleText : std::nullopt;
+  };
+  Home::Start(stage);
+  Store().On(Step::Buy).Stall().Times(1);
+  Buy("A");
+  stage.Wait(IAPPlatformManager::TIMEOUT + 5);
+  EXPECT_TRUE(IAP().HasPendingPurchase()) << "the player may take their time";
+  Shop::Pay(stage);
+  Buy("A");
+  EXPECT_EQ(title(), "One at a time");
+
+  stage.Tap("AcceptButton").Wait(IAPPlatformManager::TIMEOUT);
+  EXPECT_EQ(title(), "No answer");
+  EXPECT_FALSE(IAP().HasPendingPurchase());
+  BuyAndPay("A");
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+}
+
 TEST_F(StorePurchases, ASecondAnswerDoesNotPayForTheNextPurchase) {
   Home::Start(stage);
   Store().On(Step::Buy).AnswerTwice(2).Times(1);

@@ -17,8 +17,7 @@ class CoreCrossLevelScreen : public BaseCrossLevelScreen {
   void ShowExtraWords() override;
   bool HasDebugButtons() const override { return true; }
   void PlaceMechanics(CrossLevelConfig& level, const CrossGrid& grid) override;
-  void BannerAdDisplayed() override { MakeRoomForBanner(true); }
-  void BannerAdHidden() override { MakeRoomForBanner(false); }
+  void BannerAdDisplayed() override { MakeRoomForBanner(); }
 
   BOOST_DESCRIBE_CLASS(CoreCrossLevelScreen, (BaseCrossLevelScreen), (progressPanelContainer), (), ())
 

@@ -72,11 +72,9 @@ std::shared_ptr<SceneObject> BaseCrossLevelScreen::GetSceneTemplate() {
   return TemplateManager::instance().GetSceneTemplate(progression.GetWorld(), progression.GetScene());
 }
 
-void BaseCrossLevelScreen::MakeRoomForBanner(bool bannerIsShown) {
-  if (std::exchange(m_isRoomForBanner, bannerIsShown) == bannerIsShown) return;
-  const Vector2 lift{0, bannerIsShown ? BANNER_AD_LIFT : -BANNER_AD_LIFT};
-  if (spellPanel) spellPanel->Place().SetAnchoredPosition(spellPanel->Place().AnchoredPosition() + lift);
-  slotPanel->Place().SetOffsetMin(slotPanel->Place().OffsetMin() + lift);  // its top has the score above it
+void BaseCrossLevelScreen::MakeRoomForBanner() {
+  if (spellPanel) m_bannerRoom.Lift(spellPanel->Owner(), BANNER_AD_LIFT);
+  m_bannerRoom.LiftBottom(slotPanel->Owner(), BANNER_AD_LIFT);  // its top has the score above it
 }
 
 RoutineHandle BaseCrossLevelScreen::StartLevelRoutine(Routine routine) {

@@ -140,8 +140,7 @@ class BaseCrossLevelScreen
   /// Whether the level is being played and is now won, by a full grid or by force.
   bool IsLevelSolved() const;
   virtual void OnLevelWon();
-  /// For a mode's BannerAdDisplayed and BannerAdHidden: moves the grid and the row of letters.
-  void MakeRoomForBanner(bool bannerIsShown);
+  void MakeRoomForBanner();  ///< for a mode's BannerAdDisplayed
   void ShowDifficultyOnDebugButton();
 
   // --- words
@@ -272,7 +271,7 @@ class BaseCrossLevelScreen
   Markers m_allMarkers, m_remainingObjectiveMarkers;
   Ref<CrossMarker> m_currentObjectiveMarker;
 
-  bool m_isTransitioningLevel = false, m_isResuming = false, m_isRoomForBanner = false;
+  bool m_isTransitioningLevel = false, m_isResuming = false;
   std::vector<RoutineHandle> m_levelRoutines;
   RoutineHandle m_quitting;
   Pace m_pace{UPDATE_INTERVAL};

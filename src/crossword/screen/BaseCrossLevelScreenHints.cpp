@@ -1,6 +1,5 @@
 // The screen's side of the three hints, and the video that makes them cheaper.
 
-#include "content/assets/SpriteManager.h"
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "crossword/grid/CrossSlotPanel.h"
@@ -17,7 +16,6 @@
 #include "plate/mechanics/HintAllWordsScreenMechanic.h"
 #include "plate/mechanics/HintChooseSlotScreenMechanic.h"
 #include "services/ads/RewardVideoManager.h"
-#include "ui/dialogs/DialogHelper.h"
 
 /// The ability, and the video that gives it.
 static constexpr char HINT_COST_REDUCTION[] = "HintCostReduction";
@@ -157,13 +155,7 @@ bool BaseCrossLevelScreen::CanTriggerHintCostReductionAd() const {
 }
 
 void BaseCrossLevelScreen::OnAdButtonClick() {
-  const LocalizationManager& texts = LocalizationManager::instance();
-  NarratorConfirmDialog::Options options;
-  options.messageText = texts.GetPrefixedText("ConfirmMessage_", "WatchAdForHintCostReduction");
-  options.acceptButtonText = texts.GetText("WatchNow");
-  options.acceptButtonIconSprite = SpriteManager::instance().LoadPrefixedSprite("", "AdIcon");
-  options.acceptButtonCallback = [] {
-    RewardVideoManager::instance().TryDisplayRewardVideo(HINT_COST_REDUCTION);
-  };
-  DialogHelper::DisplayNarratorAcceptDialog(std::move(options), /*hideCurrentDialog=*/false);
+  RewardVideoManager::instance().OfferRewardVideo(
+      HINT_COST_REDUCTION,
+      LocalizationManager::instance().GetPrefixedText("ConfirmMessage_", "WatchAdForHintCostReduction"));
 }

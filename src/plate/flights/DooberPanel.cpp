@@ -12,7 +12,7 @@
 
 REGISTER_TYPE(DooberPanel)
 
-static SceneObject* FindTarget(const std::string& dooberName) {
+SceneObject* DooberPanel::FindTarget(const std::string& dooberName) {
   const auto& canvas = ViewManager::instance().canvasPanel();
   if (!canvas) return nullptr;
   for (IDooberTarget* view : canvas->Owner().GetComponentsInChildren<IDooberTarget>())

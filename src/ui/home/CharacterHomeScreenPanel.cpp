@@ -152,21 +152,8 @@ Routine CharacterHomeScreenPanel::WaitAndShowTutorial() {
 
 void CharacterHomeScreenPanel::BannerAdDisplayed() {
   if (!Quorvane::SystemInfoHelper::IsIphone10()) return;
-  if (!m_restingHeights)
-    m_restingHeights = {topPanel ? topPanel->placement.AnchoredPosition().y : 0,
-                        scrollPanel ? scrollPanel->placement.OffsetMax().y : 0};
-  MovePanels({.topPanel = -220, .scrollPanel = -550});
-}
-
-void CharacterHomeScreenPanel::BannerAdHidden() {
-  if (m_restingHeights) MovePanels(*m_restingHeights);
-}
-
-void CharacterHomeScreenPanel::MovePanels(Heights heights) {
-  if (topPanel)
-    topPanel->placement.SetAnchoredPosition({topPanel->placement.AnchoredPosition().x, heights.topPanel});
-  if (scrollPanel)
-    scrollPanel->placement.SetOffsetMax({scrollPanel->placement.OffsetMax().x, heights.scrollPanel});
+  if (topPanel) m_bannerRoom.Lift(topPanel, -220 - topPanel->placement.AnchoredPosition().y);
+  m_bannerRoom.SetTop(scrollPanel, -550);
 }
 
 // --- its lock and its navigation button

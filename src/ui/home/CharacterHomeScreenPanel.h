@@ -34,7 +34,6 @@ class CharacterHomeScreenPanel : public BaseHomeScreenPanel {
 
   void OnCreate() override;
   void BannerAdDisplayed() override;
-  void BannerAdHidden() override;
 
   BOOST_DESCRIBE_CLASS(CharacterHomeScreenPanel, (BaseHomeScreenPanel),
                        (infoText, infoButton, playButton, playCostIconImage, playCostText, playButtonBadge,
@@ -44,19 +43,12 @@ class CharacterHomeScreenPanel : public BaseHomeScreenPanel {
                        (), ())
 
  private:
-  /// The height of the top panel, and the top offset of the scrolling one.
-  struct Heights {
-    float topPanel, scrollPanel;
-  };
-
   Routine PopulateRecipes();
   void RefreshPlayButton();
   void OnResourceAmountModified(const std::string& resourceName, int delta);
   void OnUnlock(FeatureLockPanel& lockPanel);
   Routine WaitAndShowTutorial();
-  void MovePanels(Heights heights);
 
-  std::optional<Heights> m_restingHeights;
   bool m_isEnteringTimedCrossLevel = false;
 };
 

@@ -37,6 +37,12 @@ Routine TransitionPanel::HideTransition(bool showTransitionElements) {
   co_await m_motion;
 }
 
+void TransitionPanel::Prepare() const {
+  if (fadeImage) Image::PrepareAll(fadeImage->Owner());
+  if (const auto element = GetTransitionPanelElementTemplateForProgression())
+    Image::PrepareAll(*element.Object());
+}
+
 void TransitionPanel::SwitchOff() {
   m_fade.Cancel();
   if (fadeImage) fadeImage->SetAlpha(0);

@@ -83,15 +83,10 @@ void BlitzLevelScreen::OnPauseButtonClick() {
 }
 
 /// The words and the scene move only their lower edges: above them there is the clock, and no more sky.
-void BlitzLevelScreen::MakeRoomForBanner(bool isShown) {
-  if (std::exchange(m_hasRoomForBanner, isShown) == isShown) return;
-
-  const Vector2 up{0, isShown ? 1.f : -1.f};
-  Placement &words = wordPanel->Place(), &spelledWord = spellPanel->Place(),
-            &scene = sceneContainer->placement;
-  words.SetOffsetMin(words.OffsetMin() + up * BANNER_PANEL_LIFT);
-  spelledWord.SetAnchoredPosition(spelledWord.AnchoredPosition() + up * BANNER_PANEL_LIFT);
-  scene.SetOffsetMin(scene.OffsetMin() - up * BANNER_SCENE_DROP);
+void BlitzLevelScreen::BannerAdDisplayed() {
+  m_bannerRoom.LiftBottom(wordPanel->Owner(), BANNER_PANEL_LIFT);
+  m_bannerRoom.Lift(spellPanel->Owner(), BANNER_PANEL_LIFT);
+  m_bannerRoom.LiftBottom(sceneContainer, -BANNER_SCENE_DROP);
 }
 
 // --- beginning a run

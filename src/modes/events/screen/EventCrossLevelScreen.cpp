@@ -121,13 +121,9 @@ std::string EventCrossLevelScreen::GetCurrentLevelName() const {
       GetLocalizationPrefix(), "Level", {{"level", std::to_string(Rage::GetCurrentLevel(m_schedule))}});
 }
 
-void EventCrossLevelScreen::LiftForBanner(bool bannerIsShown) {
-  MakeRoomForBanner(bannerIsShown);
-  if (std::exchange(m_isLiftedForBanner, bannerIsShown) == bannerIsShown || !meterProgressBarContainer)
-    return;
-  Placement& meter = meterProgressBarContainer->placement;
-  meter.SetAnchoredPosition(meter.AnchoredPosition() +
-                            Vector2{0, bannerIsShown ? BANNER_AD_LIFT : -BANNER_AD_LIFT});
+void EventCrossLevelScreen::BannerAdDisplayed() {
+  MakeRoomForBanner();
+  m_bannerRoom.Lift(meterProgressBarContainer, BANNER_AD_LIFT);
 }
 
 void EventCrossLevelScreen::OnEventScheduleExpiration() {

@@ -29,8 +29,7 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTar
   Routine Populate(std::shared_ptr<IScreenData> data) override;
   MusicName GetOnLoadMusicName() const override;
   std::string GetCurrentLevelName() const override;
-  void BannerAdDisplayed() override { LiftForBanner(true); }
-  void BannerAdHidden() override { LiftForBanner(false); }
+  void BannerAdDisplayed() override;
   void QuitLevel() override;
 
   // --- levels
@@ -53,7 +52,6 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTar
   void PopulateMeter();
   void PopulatePlateTile();
   std::shared_ptr<SceneObject> GetSceneTemplate() override;
-  void LiftForBanner(bool bannerIsShown);
   void OnEventScheduleExpiration();
   Routine AnnounceEndOfEvent();
   Routine Leave();
@@ -108,6 +106,5 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTar
   Ref<EventCrossMeter> m_meter;
   bool m_alreadySpelledWord = false;  // the one that was just released
   bool m_isMeterOfferOpen = false;    // the run hangs on the player's answer
-  bool m_isLiftedForBanner = false;
   RoutineHandle m_intro, m_endAnnouncement, m_leaving;
 };
