@@ -22,8 +22,8 @@ class CoreCrossLevelScreen : public BaseCrossLevelScreen {
   BOOST_DESCRIBE_CLASS(CoreCrossLevelScreen, (BaseCrossLevelScreen), (progressPanelContainer), (), ())
 
  protected:
+  CrosswordPlay::Rules GetRules() const override;
   Routine GetNextLevel() override;
-  void SetupObjectiveMarkers() override;
   void OnLevelLoadComplete() override;
   Routine OnPlayNextLevelPreTransition() override;
 
@@ -42,7 +42,7 @@ class CoreCrossLevelScreen : public BaseCrossLevelScreen {
   void SetHintNotificationTimestamp();
 
   bool TryGrantFirstRank();
-  CoreCrossWin LevelWon(int earnedMarks);
+  CoreCrossWin LevelWon();
   void ShowLevelCompleteDialog(const CoreCrossWin& win);
 
   void OnDebugLevelSettingsButtonPress(LevelSettingButtonCell& buttonCell);

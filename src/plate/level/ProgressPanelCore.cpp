@@ -58,8 +58,9 @@ void ProgressPanelCore::RefreshScore(int score) {
 }
 
 void ProgressPanelCore::SnapScoreBar() {
-  if (scoreProgressBar && scoreProgressBar->tweenValue())
-    scoreProgressBar->SetCurrentValue(*scoreProgressBar->tweenValue());
+  if (!scoreProgressBar || !scoreProgressBar->tweenValue()) return;
+  scoreProgressBar->SetCurrentValue(*scoreProgressBar->tweenValue());
+  OnScoreProgressBarTween(*scoreProgressBar);
 }
 
 Routine ProgressPanelCore::AnimateScoreRefresh(int score) {

@@ -80,6 +80,10 @@ std::shared_ptr<const PlateFile> PlateFile::Load(int plateSize, int number) {
   return LoadNumbered<PlateFile>("config/plates", GetName(plateSize, number), number);
 }
 
+std::shared_ptr<const PlateFile> PlateFile::LoadRetired() {
+  return LoadNumbered<PlateFile>("config/plates", "retired_plates", 1);
+}
+
 void PlateFile::ReadDocument(const JsonView& json) {
   plates.reserve(json.Size());
   ForEachEntry(json, [&](const JsonView& plate) {

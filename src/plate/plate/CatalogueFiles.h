@@ -37,6 +37,8 @@ struct PlateFile : CatalogueFile {
 
   static std::string GetName(int plateSize, int number);
   static std::shared_ptr<const PlateFile> Load(int plateSize, int number);
+  /// Those that a new grade has taken out of the series.
+  static std::shared_ptr<const PlateFile> LoadRetired();
   void ReadDocument(const JsonView& json);
 
   BOOST_DESCRIBE_CLASS(PlateFile, (), (ReadDocument), (), ())

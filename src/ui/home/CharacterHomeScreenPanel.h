@@ -27,6 +27,8 @@ class CharacterHomeScreenPanel : public BaseHomeScreenPanel {
   Ref<SceneObject> topPanel, scrollPanel;     ///< give way to a banner ad on phones with a notch
 
   Routine Populate(int index) override;
+  void OnShow() override;
+  void OnHide() override;
   int GetBadgeCount() const override;
 
   void OnPlayButtonClick();
@@ -46,9 +48,10 @@ class CharacterHomeScreenPanel : public BaseHomeScreenPanel {
   Routine PopulateRecipes();
   void RefreshPlayButton();
   void OnResourceAmountModified(const std::string& resourceName, int delta);
-  void OnUnlock(FeatureLockPanel& lockPanel);
+  void AskForTutorial();
   Routine WaitAndShowTutorial();
 
+  RoutineHandle m_tutorialWait;
   bool m_isEnteringTimedCrossLevel = false;
 };
 

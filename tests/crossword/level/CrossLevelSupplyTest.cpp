@@ -80,9 +80,12 @@ TEST(LevelSupply, AnEasierLevelFollowsAHardOneAndAnEmptyPurseIsSparedIt) {
 TEST(LevelSupply, TheOpeningLevelsComeOnceEachWhateverRestartsComeBetween) {
   Stage stage;
   stage.Start();
-  const auto countShipped = [] { return Levels().GetPreGeneratedLevels().GetLevels("All").size(); };
+  size_t openingLevels = 0;
+  for (const std::string& key : Levels().GetCurrentCoreLevelDifficultyConfig()->preGeneratedLevelKeys)
+    openingLevels += Levels().GetPreGeneratedLevels().GetLevels(key).size();
+
   std::set<std::string> plates;
-  for (size_t level = 1; level <= countShipped(); ++level) {
+  for (size_t level = 1; level <= openingLevels; ++level) {
     if (level == 6 || level == 15) stage.Quit().Start();
     const auto supplied = LevelRequest().Supply(stage);
     ASSERT_THAT(Levels().GetPreGeneratedLevels().GetUsedLevels("All"), Contains(supplied.level)) << level;
@@ -90,8 +93,8 @@ TEST(LevelSupply, TheOpeningLevelsComeOnceEachWhateverRestartsComeBetween) {
     plates.insert(supplied.plate->letters);
     Levels().DidCompleteLevel(1);
   }
-  EXPECT_THAT(plates, SizeIs(countShipped()));
-  EXPECT_EQ(LevelRequest().Supply(stage).level->width, CrossLevelGenerator::GENERATION_DEFAULT_LEVEL_SIZE);
+  EXPECT_THAT(plates, SizeIs(openingLevels));
+  EXPECT_EQ(LevelRequest().Supply(stage).plate->GetLetterCount(), 5);
 }
 
 TEST(LevelSupply, OnlyTheLastKeyStartsOverAndNeverWithThePlateJustPlayed) {

@@ -132,12 +132,12 @@ TEST_P(RagePenalties, FallOnWordsThatDoNotFillTheGrid) {
     EXPECT_EQ(Meter() - before, penalty) << word;
     EXPECT_EQ(Screen().feedbackText->GetText(), feedback);
   }
-  EXPECT_EQ(Screen().currentSpellStreak(), 0);
+  EXPECT_EQ(Screen().play().streak(), 0);
 
   const int meter = Meter();
   ComeBackAfterKill();
   EXPECT_EQ(Meter(), meter);
-  EXPECT_THAT(Screen().spelledExtraWords(), testing::ElementsAre("TEN"));
+  EXPECT_THAT(Screen().play().extraWords(), testing::ElementsAre("TEN"));
 }
 
 INSTANTIATE_TEST_SUITE_P(WithAndWithoutMercy, RagePenalties, testing::Bool());
@@ -174,8 +174,7 @@ TEST_F(RageRun, ACellCountsOnceWhenTheGameIsKilledWhileItsWordAppears) {
   KillInThisFrame();
 
   Events::Play(stage);
-  EXPECT_EQ(Crossword::Picture(), "s____/.._../.___.");
-  Crossword::Find(stage, "STONE");
+  EXPECT_EQ(Crossword::Picture(), "STONE/.._../.___.");
   EXPECT_EQ(std::tuple(Run().mechanicsCount, Meter()), std::tuple(1, 40));
 }
 

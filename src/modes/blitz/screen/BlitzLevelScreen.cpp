@@ -96,7 +96,7 @@ Routine BlitzLevelScreen::PopulateLevel(int64_t periodStartTime) {
   const auto config = BlitzManager::instance().GetConfig();
   if (!config) co_return Log::Warning("Cannot populate level; blitzConfig is null.", this);
 
-  m_state = LevelScreenState::None;  // the plate that the last run has put away is back for the countdown
+  SetState(LevelScreenState::None);  // the plate that the last run has put away is back for the countdown
   tilePanel->lockPlate = true;
   m_pendingPoints = 0;
   plateEntry().Populate(config, 1);
@@ -131,7 +131,7 @@ Routine BlitzLevelScreen::StartLevelRoutine() {
   tilePanel->EnableAllTiles();
   tilePanel->lockPlate = false;
   m_lastUpdateTime = Clock::RealTime();
-  m_state = LevelScreenState::Playing;
+  SetState(LevelScreenState::Playing);
   RefreshCanUseHintButtons();
   TrackPlayStart();
 }
@@ -206,15 +206,12 @@ void BlitzLevelScreen::ResolveTimeUp() {
   m_forceWin = m_forceLose = false;  // or they would empty the clock again after a purchase
   tilePanel->lockPlate = true;
   ClearSpelledWord();
-  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
   if (!TryOfferTime()) EndRun();
 }
 
 bool BlitzLevelScreen::TryOfferTime() {
   const auto& offers = levelConfig()->extendAmountCosts;
-  auto* dialog = offers.empty()
-                     ? nullptr
-                     : ViewManager::instance().StackDialog<BuyTimeDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = offers.empty() ? nullptr : StackFinalDialog<BuyTimeDialog>();
   if (!dialog) return false;
 
   m_isOfferingTime = true;
@@ -351,7 +348,7 @@ void BlitzLevelScreen::EndRun() {
   m_isOfferingTime = false;
   if (m_state != LevelScreenState::Playing || m_remainingTime > 0) return;
 
-  m_state = LevelScreenState::Won;
+  SetState(LevelScreenState::Won);
   itemButtonPanel()->EndUseCurrentItem();
   CloseLevelSettings();
   StartRoutine(ResolveLevelWon());
@@ -375,7 +372,7 @@ Routine BlitzLevelScreen::ResolveLevelLost() {
 }
 
 void BlitzLevelScreen::DisplayCompleteDialog(const BlitzRunEnd& run, Rewards appliedRewards) {
-  auto* dialog = ViewManager::instance().StackDialog<BlitzLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = StackFinalDialog<BlitzLevelCompleteDialog>();
   if (!dialog) return;
 
   auto options = std::make_shared<BlitzLevelCompleteOptions>();
