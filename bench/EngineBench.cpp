@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/Template.h"
 #include "engine/text/Label.h"
 #include "stage/Stage.h"
 

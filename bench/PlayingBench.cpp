@@ -7,6 +7,7 @@
 #include "crossword/screen/Crossword.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
+#include "engine/drawing/Texture.h"
 #include "ui/home/Home.h"
 #include "ui/root/LoadingPanel.h"
 #include "ui/root/ViewManager.h"

@@ -2,12 +2,18 @@
 
 #include <string>
 
+#include "engine/core/Type.h"
 #include "foundation/text/StringUtil.h"
 #include "save/analytics/ResourceAnalyticsEntry.h"
 
 /// Rewards and costs tell the player and analytics of themselves in the same way. `items` is a list of
 /// either.
 namespace Reporting {
+
+/// The key of its description. Where there is one that shows an icon in the text, that.
+std::string GetDescriptionKey(const auto& item, bool hasIcon) {
+  return item.localizationKey.empty() ? ClassName(item) + (hasIcon ? "_Iconized" : "") : item.localizationKey;
+}
 
 std::string Join(const auto& items, const auto& describe) {
   std::string joined;

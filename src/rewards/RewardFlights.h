@@ -2,7 +2,7 @@
 
 #include "economy/rewards/IReward.h"
 
-/// Lets the player see rewards go to where they are counted.
+/// Lets the player see rewards go to where they are counted. What has no counter on the screen stays.
 namespace RewardFlights {
 
 /// For those that were applied without an origin.

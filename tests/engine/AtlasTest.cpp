@@ -1,6 +1,10 @@
+#include <fmt/core.h>
+
 #include <filesystem>
+#include <latch>
 #include <set>
 
+#include "engine/core/Background.h"
 #include "engine/drawing/Atlas.h"
 #include "engine/drawing/Image.h"
 #include "engine/system/Files.h"
@@ -16,10 +20,10 @@ Bitmap Plain(int width, int height, uint32_t pixel = 0xffff00ff) {
 }
 
 /// Three pages' worth of pictures that nobody holds, in all sizes; gives the textures that they came onto.
-std::set<std::shared_ptr<const Texture>> Flood() {
-  std::set<std::shared_ptr<const Texture>> pages;
+std::set<std::shared_ptr<Texture>> Flood() {
+  std::set<std::shared_ptr<Texture>> pages;
   for (int i = 0; i < 700; ++i)
-    pages.insert(Atlas::Add(Plain(1 + i * 37 % 280, 1 + i * 91 % 280)).GetTexture());
+    pages.insert(Atlas::Add(Plain(1 + i * 37 % 280, 1 + i * 91 % 280)).GetPicture().texture);
   return pages;
 }
 
@@ -29,29 +33,30 @@ struct TheAtlas : testing::Test {
 
 TEST_F(TheAtlas, GivesUpWhatNobodyHoldsBeforeItGrows) {
   const Atlas::Ticket held = Atlas::Add(Plain(50, 50)), forgotten = Atlas::Add(Plain(50, 50));
-  const auto texture = held.GetTexture();
-  EXPECT_THAT(Flood(), testing::ElementsAre(texture));
+  const auto picture = held.GetPicture();
+  EXPECT_THAT(Flood(), testing::ElementsAre(picture.texture));
   EXPECT_TRUE(held.IsValid());
-  EXPECT_FALSE(forgotten.GetTexture());
+  EXPECT_FALSE(forgotten.GetPicture().texture);
 }
 
 TEST_F(TheAtlas, PicturesThatAreHeldNeverShareAPixel) {
-  std::vector<std::pair<std::shared_ptr<const Texture>, Rect>> held;
+  std::vector<Atlas::Picture> held;
   for (int i = 0; i < 1500; ++i) {
     const Atlas::Ticket ticket = Atlas::Add(Plain(1 + i * 53 % 290, 1 + i * 17 % 200));
-    if (i % 4 == 0) held.emplace_back(ticket.GetTexture(), ticket.GetUV());
+    if (i % 4 == 0) held.push_back(ticket.GetPicture());
   }
-  EXPECT_THAT(held, testing::Contains(testing::Key(testing::Ne(held[0].first)))) << "they fill several pages";
+  EXPECT_THAT(held, testing::Contains(testing::Field(&Atlas::Picture::texture, testing::Ne(held[0].texture))))
+      << "they fill several pages";
   for (auto one = held.begin(); one != held.end(); ++one)
     for (auto other = held.begin(); other != one; ++other)
-      ASSERT_FALSE(one->first == other->first && one->second.Overlaps(other->second));
+      ASSERT_FALSE(one->texture == other->texture && one->uv.Overlaps(other->uv));
 }
 
 TEST_F(TheAtlas, LargePicturesGoTooUnlessTheyAreHeld) {
   const Atlas::Ticket held = Atlas::Add(Plain(1000, 1000)), forgotten = Atlas::Add(Plain(1000, 1000));
-  const auto texture = held.GetTexture();
+  const auto picture = held.GetPicture();
   Atlas::Ticket last;
-  for (int i = 0; i < 4; ++i) last = Atlas::Add(Plain(2000, 2000));
+  for (int i = 0; i < 6; ++i) last = Atlas::Add(Plain(2000, 2000));
   EXPECT_TRUE(held.IsValid());
   EXPECT_FALSE(forgotten.IsValid());
   EXPECT_TRUE(last.IsValid());
@@ -74,37 +79,58 @@ TEST_F(TheAtlas, WhatIsShownOutlastsAFloodAndWhatWasGivenUpComesBack) {
     ASSERT_NEAR(after.pixels[i] >> 8 & 0xff, before.pixels[i] >> 8 & 0xff, 3);
 }
 
-TEST_F(TheAtlas, AHiddenImageHoldsNoPicture) {
-  auto& object = stage.Show(R"({ "components": { "Image": { "sprite": "CellPaper" } } })");
-  const std::weak_ptr picture = object.GetComponent<Image>()->GetMesh().Parts().at(0).texture;
-  object.SetActive(false);
-  Flood();
-  EXPECT_TRUE(picture.expired());
-  object.SetActive(true);
-  EXPECT_THAT(Picture().At(100, 100), testing::Not(Looks("#000000")));
+TEST_F(TheAtlas, WhatIsHiddenHoldsNoPicture) {
+  for (const char* graphic :
+       {R"("Image": { "sprite": "CellPaper" })", R"("Label": { "text": "QUILL" })",
+        R"("Line": { "points": [[-50, 0], [50, 0]], "body": "CellPaper" })",
+        R"("Particles": { "sprites": ["CellPaper"], "loops": true, "startsFull": true })"}) {
+    auto& object = stage.Show(fmt::format(R"({{ "components": {{ {} }} }})", graphic));
+    const std::weak_ptr picture = object.GetComponent<Graphic>()->GetMesh().Parts().at(0).texture;
+    object.SetActive(false);
+    Flood();
+    EXPECT_TRUE(picture.expired()) << graphic;
+    object.SetActive(true);
+    EXPECT_GT(Drawing::Rehearse(), 0) << graphic;
+    object.DestroyNow();
+  }
 }
 
 TEST_F(TheAtlas, AReducedPictureTakesNoColourFromItsNeighbours) {
-  const TempFolder folder;
   stage.Show(
       R"({ "stretch": [0, 0, 0, 0], "size": [200, 200], "components": { "Image": { "color": "#00ff00" } } })");
-  Drawing::SavePicture(folder.path + "/Green.png");
+  const auto green = SpriteOfScreen();
   World::Clear();
 
   Flood();
   auto& image = SceneObject::Create("Green").AddComponent<Image>();
-  image.SetSprite(Sprite::FromPicture(*Files::Read(folder.path + "/Green.png"), "Green"));
+  image.SetSprite(green);
   image.Place().SetSize({20, 20});
   const Picture picture;
   for (const int x : {90, 109})
     for (const int y : {90, 109}) EXPECT_THAT(picture.At(x, y), Looks("#00ff00"));
 }
 
-TEST_F(TheAtlas, APictureThatFailsOnTheOtherThreadIsReportedAndTransparent) {
+TEST_F(TheAtlas, APictureThatCannotBeMadeIsReportedAndTransparent) {
   ExpectError("torn");
-  const auto texture =
-      Atlas::Add(600, 600, []() -> Bitmap { throw std::runtime_error("torn"); }).GetTexture();
-  EXPECT_TRUE(texture->TakePatches().at(0).bitmap.pixels == Plain(600, 600, 0).pixels);
+  const auto fail = []() -> Bitmap { throw std::runtime_error("torn"); };
+  const auto picture = Atlas::Add(600, 600, fail).GetPicture();
+  EXPECT_TRUE(picture.texture->TakePatches().at(0).bitmap.pixels == Plain(600, 600, 0).pixels);
+}
+
+TEST_F(TheAtlas, APictureThatIsBeingMadeCanBeGivenUp) {
+  Background::GoWithoutWorkers(false);
+  static std::latch begun(1), end(1);  // nobody waits for who holds them
+  const Atlas::Ticket slow = Atlas::Add(600, 600, [] {
+    begun.count_down();
+    end.wait();
+    return Plain(600, 600);
+  });
+  begun.wait();
+  EXPECT_FALSE(Atlas::IsReady());
+  for (int i = 0; i < 6; ++i) Atlas::Add(Plain(2000, 2000));
+  EXPECT_FALSE(slow.IsValid());
+  EXPECT_TRUE(Atlas::IsReady());
+  end.count_down();
 }
 
 TEST_F(TheAtlas, AnImageOutOfSightIsNotDecodedButItsShadowCounts) {

@@ -84,9 +84,9 @@ TEST(Background, ADroppedJobIsNotWaitedForNorBegun) {
   while (!isDone) std::this_thread::yield();
 }
 
-TEST(Background, WhereThereIsNoThreadWhoAsksDoesTheWork) {
+TEST(Background, WhereThereIsNoThreadWhoTakesTheResultDoesTheWork) {
   RefuseThreads();
-  const auto asked = Background::Run(whichThread);
-  EXPECT_TRUE(asked.IsReady());
-  EXPECT_EQ(Background::Run(whichThread).Take(), whichThread());
+  auto job = Background::Run(whichThread);
+  EXPECT_TRUE(job.IsReady());
+  EXPECT_EQ(job.Take(), whichThread());
 }

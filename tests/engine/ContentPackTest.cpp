@@ -6,6 +6,7 @@
 #include "engine/assets/PackCache.h"
 #include "engine/assets/Zip.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/system/Files.h"
 #include "stage/Expect.h"

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <climits>
+#include <csignal>
 
 #include "engine/drawing/Batches.h"
 #include "engine/drawing/Image.h"
@@ -141,13 +142,13 @@ TEST_F(Drawn, AGradientReplacesTheColourAndMirrorsWithTheObject) {
 }
 
 TEST_F(Drawn, SlicedSpritesKeepTheirCornersAndTiledOnesRepeat) {
-  constexpr uint32_t R = 0xff0000ff, G = 0xff00ff00;
-  std::vector<uint32_t> framed(20 * 20, R);
-  for (int y = 5; y < 15; ++y) std::fill_n(&framed[y * 20 + 5], 10, G);
-  const auto sprite = std::make_shared<Sprite>();
-  sprite->SetTexture(std::make_shared<Texture>(Bitmap{20, 20, framed}));
-  sprite->size = {20, 20};
+  stage.Resize({20, 20});
+  stage.Show(R"({ "components": { "Image": { "color": "#ff0000" } }, "children": [
+    { "size": [10, 10], "components": { "Image": { "color": "#00ff00" } } } ] })");
+  const auto sprite = SpriteOfScreen();
   sprite->slice = {7, 7, 7, 7};
+  World::Clear();
+  stage.Resize({200, 200});
 
   auto& image = SceneObject::Create("Frame").AddComponent<Image>();
   image.SetSprite(sprite);
@@ -214,6 +215,11 @@ TEST_F(Drawn, WithoutRoomForTexturesTheGameLivesOn) {
   const Picture picture;
   EXPECT_THAT(picture.At(55, 105), Looks("#000000"));
   EXPECT_THAT(picture.At(100, 50), Looks("#ffffff"));
+}
+
+TEST_F(Drawn, APictureDoesNotKeepTheProcessFromEndingWhenItIsTold) {
+  Picture();
+  EXPECT_EQ(std::signal(SIGTERM, SIG_DFL), SIG_DFL);
 }
 
 TEST_F(Drawn, APictureComesBackFromItsFile) {

@@ -159,6 +159,7 @@ TEST_F(InputTest, ObjectsThatGoUnderTheFingerLetItGo) {
   for (const Case& c : cases) {
     SCOPED_TRACE(c.what);
     SceneObject& tile = AddTile("a", 700);
+    Input::BeginFrame();
     Input::PointerDown(0, {750, 50});
     Heard();
     c.go(tile);

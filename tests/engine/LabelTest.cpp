@@ -1,3 +1,4 @@
+#include "engine/drawing/Texture.h"
 #include "engine/layout/LayoutGroup.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"

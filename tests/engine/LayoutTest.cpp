@@ -2,6 +2,7 @@
 #include "engine/drawing/Graphic.h"
 #include "engine/layout/Layout.h"
 #include "engine/layout/LayoutGroup.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "stage/Expect.h"
 
@@ -247,22 +248,21 @@ TEST(Layout, HeightsOfTextsDependOnTheirWidths) {
 TEST(Layout, MovesOnlyWhatHasToMove) {
   auto& panel =
       Make(R"({ "size": [100, 100], "components": { "VerticalGroup": { "sizesWidth": true } }, "children": [
-      { "size": [10, 10] }, { "size": [20, 20], "components": { "SizeFitter": { "horizontal": "Preferred" },
-                                                                "LayoutElement": { "preferred": [50, -1] } } }, {} ] })");
-  const auto versions = [&] {
-    std::vector<uint32_t> all;
-    for (const auto& child : panel.Children())
-      child->placement.GetRect(), all.push_back(child->placement.Version());
-    return all;
-  };
-  const auto before = versions();
+      { "size": [10, 10], "components": { "CountingGroup": {} } },
+      { "size": [20, 20], "components": { "CountingGroup": {}, "SizeFitter": { "horizontal": "Preferred" },
+                                          "LayoutElement": { "preferred": [50, -1] } } }, {} ] })");
+  World::Step(0.1);
+
+  g_layouts = 0;
   panel.Child(2).placement.SetSizeDelta({30, 30});
   panel.GetComponent<VerticalGroup>()->SetEnabled(false);
   panel.GetComponent<VerticalGroup>()->SetEnabled(true);
-  const auto after = versions();
-  EXPECT_EQ(after[0], before[0]);
-  EXPECT_EQ(after[1], before[1]);
-  EXPECT_NE(after[2], before[2]);
+  World::Step(0.1);
+  EXPECT_EQ(g_layouts, 0);
+
+  panel.Child(0).placement.SetSizeDelta({10, 30});
+  World::Step(0.1);
+  EXPECT_EQ(g_layouts, 1) << "the second one moves down as it is";
 }
 
 TEST(Layout, EndsWhenItContradictsItself) {
@@ -277,7 +277,8 @@ TEST(Layout, EndsWhenItContradictsItself) {
 }
 
 TEST(Layout, AFittedRowCountsItsGaps) {
-  auto& row = Make(R"({ "components": { "HorizontalGroup": { "spacing": [5, 0] }, "SizeFitter": { "horizontal": "Preferred" } },
+  auto& row = Make(
+      R"({ "components": { "HorizontalGroup": { "spacing": [5, 0] }, "SizeFitter": { "horizontal": "Preferred" } },
       "children": [ { "size": [10, 10] }, { "size": [10, 10] } ] })");
   EXPECT_EQ(row.placement.Size().x, 25);
 }

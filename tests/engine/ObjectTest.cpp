@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"

@@ -89,6 +89,21 @@ TEST_F(Scrolling, DraggingMovesTheContentAndClicksNothing) {
   EXPECT_THAT(Heard(), ElementsAre("begin", "end"));
 }
 
+TEST_F(Scrolling, FollowsOneFingerAtATime) {
+  const auto second = [&](auto input, Vector2 place) { stage.Frame([&] { input(1, place); }); };
+  Press({50, 50});
+  Move({50, 90});
+  const float begun = Scrolled();
+  second(Input::PointerDown, {300, 50});
+  second(Input::PointerMove, {300, 100});
+  second(Input::PointerMove, {300, 200});
+  EXPECT_EQ(Scrolled(), begun);
+  second(Input::PointerUp, {300, 200});
+  Move({50, 100});
+  EXPECT_FLOAT_EQ(Scrolled(), begun + 10);
+  Release();
+}
+
 TEST_F(Scrolling, GlidesOnAndComesToRest) {
   Press({50, 50});
   for (float y = 70; y <= 150; y += 10) Move({50, y});

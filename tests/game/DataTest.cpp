@@ -9,8 +9,14 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/texts/ByteReader.h"
+#include "crossword/core/CoreCrossLevelScreen.h"
+#include "crossword/level/Progress.h"
+#include "crossword/screen/CrossItemButtonPanel.h"
+#include "crossword/screen/Crossword.h"
 #include "economy/conditions/IPrerequisite.h"
 #include "economy/costs/ICost.h"
+#include "economy/items/ItemConfig.h"
+#include "economy/items/ItemManager.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Json.h"
 #include "engine/core/Utf8.h"
@@ -29,7 +35,7 @@ namespace {
 namespace fs = std::filesystem;
 
 using Quorvane::StringUtil::ReplaceAll;
-using testing::AnyOf, testing::IsEmpty, testing::Not, testing::Truly;
+using testing::AnyOf, testing::Contains, testing::IsEmpty, testing::Not, testing::Truly;
 
 using Names = std::set<std::string>;
 using Visit = std::function<void(const std::string& file, const Value& object)>;
@@ -206,6 +212,24 @@ TEST(GameData, EveryRewardPaysAndEveryConditionAnswers) {
     ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
   }
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+TEST(GameData, EveryHelperThatIsSoldOrGivenCanBeUsed) {
+  Stage stage;
+  Home::Start(stage);
+  Progress::GoToLevel(30);
+  Names onTheBar;
+  for (const auto& button : Crossword::Play(stage).itemButtonPanel()->GetCells())
+    onTheBar.insert(button->itemName());
+  Names helpers;
+  for (const auto& item : ItemManager::instance().GetItemConfigs())
+    if (!item->screenMechanicName.empty()) helpers.insert(item->name);
+
+  VisitObjectsBelow("config", [&](const std::string& file, const Value& object) {
+    const std::string type = object["class"].ToText(), name = object["name"].ToText();
+    if ((type == "ItemReward" || type == "ItemLoot") && helpers.contains(name))
+      EXPECT_THAT(onTheBar, Contains(name)) << file;
+  });
 }
 
 // A pack knows its assets by their file names alone, whatever the case.

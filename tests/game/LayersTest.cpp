@@ -16,12 +16,16 @@ namespace fs = std::filesystem;
 
 using testing::AnyOf, testing::StartsWith;
 
+fs::path SourceFolder() {
+  return fs::canonical(Assets::ResourceFolder() + "/data").parent_path() / "src";
+}
+
 /// The game's own headers that each file includes; all by their paths below src/.
 using Includes = std::map<std::string, std::vector<std::string>>;
 
 Includes ReadIncludes() {
   constexpr std::string_view DIRECTIVE = "#include \"";
-  const fs::path sources = fs::canonical(Assets::ResourceFolder() + "/data").parent_path() / "src";
+  const fs::path sources = SourceFolder();
   Includes includes;
   for (const auto& file : fs::recursive_directory_iterator(sources)) {
     if (file.path().extension() != ".h" && file.path().extension() != ".cpp") continue;
@@ -69,6 +73,71 @@ TEST(Layers, TheEngineAndThePlatformKnowNothingOfTheGame) {
     if (file.starts_with("platform/"))
       EXPECT_THAT(headers, testing::Each(AnyOf(StartsWith("engine/"), StartsWith("platform/")))) << file;
   }
+}
+
+/// The folders in the table below a heading of src/README.md.
+std::vector<std::string> ReadOrder(std::string_view heading) {
+  static const std::regex ROW("\\| `(\\w+)/` \\|.*");
+  std::istringstream text(*Files::Read(SourceFolder() / "README.md"));
+  std::vector<std::string> folders;
+  std::string line;
+  while (std::getline(text, line) && line != heading) {
+  }
+  while (std::getline(text, line) && !line.starts_with('#'))
+    if (std::smatch row; std::regex_match(line, row, ROW)) folders.push_back(row[1]);
+  return folders;
+}
+
+/// The includes, as "header > included", by which a header in one of these folders needs a later one.
+std::vector<std::string> FindHeadersOutOfOrder(const std::vector<std::string>& order,
+                                               const std::string& parent) {
+  const auto rank = [&](const std::string& file) {
+    const size_t start = parent.size();
+    return std::ranges::find(order, file.substr(start, file.find('/', start) - start)) - order.begin();
+  };
+  std::vector<std::string> found;
+  for (const auto& [file, headers] : ReadIncludes())
+    for (const std::string& header : headers)
+      if (file.ends_with(".h") && file.starts_with(parent) && rank(header) > rank(file))
+        found.push_back(file + " > " + header);
+  return found;
+}
+
+TEST(Layers, AHeaderIncludesNoLaterFolder) {
+  // These do so today. The list may only become shorter.
+  static const std::vector<std::string> KNOWN = {
+      "content/pools/BaseAssetPoolCellLayout.h > ui/cells/BaseCellLayout.h",
+      "content/texts/LocalizationManager.h > economy/conditions/IPrerequisite.h",
+      "economy/display/ResourceCell.h > plate/flights/IDooberTarget.h",
+      "foundation/device/PlatformAchievementManager.h > plate/objectives/IObjective.h",
+      "modes/events/UserEventInboxReward.h > rewards/inbox/InboxReward.h",
+      "modes/events/home/UserEventShopDialog.h > shop/views/ShopItemCellLayout.h",
+      "save/analytics/FunnelTrackingConfig.h > economy/conditions/IPrerequisite.h",
+      "save/analytics/ResourcesChangedAnalyticsEvent.h > economy/costs/ICost.h",
+      "save/analytics/ResourcesChangedAnalyticsEvent.h > economy/rewards/IReward.h",
+      "save/leaderboards/LeaderboardModel.h > ui/cells/ICellData.h",
+      "ui/features/BadgeHelper.h > economy/conditions/IPrerequisite.h",
+      "ui/features/FeatureLockHelper.h > economy/conditions/IPrerequisite.h",
+      "ui/home/CharacterHomeScreenPanel.h > plate/flights/IDooberTarget.h",
+      "ui/home/FeatureMenuConfig.h > economy/conditions/IPrerequisite.h",
+      "ui/home/MoreHomeScreenPanel.h > plate/flights/IDooberTarget.h",
+      "ui/tutorials/GameHelpManager.h > economy/conditions/IPrerequisite.h",
+      "ui/tutorials/TutorialManager.h > economy/conditions/IPrerequisite.h",
+      "ui/tutorials/TutorialsConfig.h > economy/conditions/IPrerequisite.h",
+      "ui/widgets/ToasterConfig.h > economy/conditions/IPrerequisite.h",
+  };
+  const std::vector<std::string> order = ReadOrder("# The sources");
+  ASSERT_THAT(order, testing::SizeIs(testing::Gt(10)));
+  EXPECT_THAT(FindHeadersOutOfOrder(order, ""), testing::UnorderedElementsAreArray(KNOWN));
+}
+
+TEST(Layers, TheEnginesModulesAreBuiltOnEachOther) {
+  const std::vector<std::string> order = ReadOrder("## The engine");
+  ASSERT_THAT(order, testing::Contains("core"));
+  EXPECT_THAT(FindHeadersOutOfOrder(order, "engine/"), testing::IsEmpty());
+  for (const auto& [file, headers] : ReadIncludes())
+    if (file.starts_with("engine/core/"))
+      EXPECT_THAT(headers, testing::Each(StartsWith("engine/core/"))) << file;
 }
 
 TEST(Layers, RulesOfPlayIncludeNoView) {

@@ -39,10 +39,10 @@ void Mind::ForgetLevel() {
 // --- crosswords
 
 std::string Mind::GuessCrossword(const BaseCrossLevelScreen& screen, bool withCare) {
-  const CrossSlotPanel& panel = *screen.slotPanel;
+  const CrosswordPlay& play = screen.play();
   std::vector<Words> choices;
-  for (const auto& place : panel.allCrossWords()) {
-    if (panel.IsWordRevealed(*place) || !panel.CanSpell(*place)) continue;
+  for (const auto& place : play.grid().GetAllCrossWords()) {
+    if (play.IsFound(*place) || !play.CanSpell(*place)) continue;
     if (Words words = WordsThatFit(screen, *place); !words.empty()) choices.push_back(std::move(words));
   }
   if (choices.empty()) return "";
@@ -56,16 +56,16 @@ std::string Mind::GuessCrossword(const BaseCrossLevelScreen& screen, bool withCa
 }
 
 Mind::Words Mind::WordsThatFit(const BaseCrossLevelScreen& screen, const CrossWord& place) const {
-  const CrossSlotPanel& panel = *screen.slotPanel;
-  const auto cells = panel.GetCells(place);
+  const CrosswordPlay& play = screen.play();
+  const auto cells = screen.slotPanel->GetCells(place);
   const auto fits = [&](const std::string& word) {
     return std::ranges::equal(word, cells, [](char letter, const auto& cell) {
       return cell->IsBlank() || cell->letter() == letter;
     });
   };
   const auto isOfNoUse = [&](const std::string& word) {
-    const auto onGrid = panel.grid().GetWord(word);
-    return onGrid ? panel.IsWordRevealed(*onGrid) || !panel.CanSpell(*onGrid) : m_tried.contains(word);
+    const auto onGrid = play.grid().GetWord(word);
+    return onGrid ? play.IsFound(*onGrid) || !play.CanSpell(*onGrid) : m_tried.contains(word);
   };
 
   Words words = KnownWordsLeft(screen.plateEntry());

@@ -209,8 +209,8 @@ void Player::PlayStory(int levels) {
       continue;
     }
     ++m_diary.storyLevels;
-    m_diary.gridWords += int(Crossword::Screen().spelledWords().size());
-    m_diary.extraWords += int(Crossword::Screen().spelledExtraWords().size());
+    m_diary.gridWords += int(Crossword::Screen().play().spelledWords().size());
+    m_diary.extraWords += int(Crossword::Screen().play().extraWords().size());
     NoteNewFeatures();
   }
 }

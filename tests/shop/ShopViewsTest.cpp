@@ -1,3 +1,4 @@
+#include "content/animation/ParticleSystemGroup.h"
 #include "crossword/level/Progress.h"
 #include "crossword/screen/Crossword.h"
 #include "economy/costs/ResourceCost.h"
@@ -221,6 +222,50 @@ TEST_F(ShopInALevel, WhoLeavesWithoutAPurchaseMayWatchAVideo) {
   Accept();
   Ads::WatchVideo(stage);
   EXPECT_GT(Gems(), FIRST_GEMS);
+}
+
+TEST_F(ShopInALevel, ANoToTheVideoCountsForTheDay) {
+  stage.Amend("data/config/RewardVideosConfig.json", R"({ "prereqs": [] })");
+  Home::Start(stage);
+  const auto isAskedOnClosing = [&] {
+    DialogHelper::DisplayShopDialog({"Premium"}, "Test", /*hideCurrentDialog=*/false,
+                                    /*closeAfterSuccessfulPurchase=*/false);
+    stage.Wait(1);
+    stage.Tap("ShopDialog/CloseButton").Wait(1);
+    const bool isAsked = ActiveDialog() == "NarratorConfirmDialog";
+    if (isAsked) stage.Tap("NarratorConfirmDialog/CloseButton").Wait(0.5f);
+    return isAsked;
+  };
+  EXPECT_TRUE(isAskedOnClosing());
+  EXPECT_FALSE(isAskedOnClosing());
+  SkipSeconds(20 * 3600);
+  EXPECT_TRUE(isAskedOnClosing());
+}
+
+TEST_F(ShopInALevel, APurchaseFromTheInfoDialogIsCelebratedAndNoVideoOffered) {
+  Home::Start(stage);
+  Progress::GoToLevel(30);
+  SetAmount("Premium", 1000);
+  Ads::OfferVideo("ShopDialogClose");
+  DialogHelper::DisplayShopDialog({"Helpers"}, "Test", /*hideCurrentDialog=*/false,
+                                  /*closeAfterSuccessfulPurchase=*/false);
+  stage.Wait(1);
+  ShopItemCell& cell = *ShopDialog::GetInstance()->GetCell("Helpers")->GetCell("Kit");
+  cell.OnInfoClick();
+  stage.Wait(0.5f);
+  stage.Tap("ShopItemInfoDialog/BuyButton").Wait(0.5f);
+  Accept();
+  EXPECT_TRUE(cell.cheerParticles->IsPlaying());
+  stage.Tap("ShopDialog/CloseButton").Wait(1);
+  EXPECT_EQ(ActiveDialog(), "");
+}
+
+TEST_F(ShopInALevel, WhatTheStoreHasNotGotIsNotOffered) {
+  LocalStore::instance().On(LocalStore::Step::Inventory).Refuse();
+  Crossword::Play(Home::Start(stage), Crossword::Draw("STONE/..N../.NET."));
+  Manager().DisplayNotEnoughResources(Item("Kit"), "Test");
+  Accept();
+  EXPECT_EQ(ActiveDialog(), "") << "they will come as you play";
 }
 
 class ShopOffers : public ShopFixture {

@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "engine/core/Clock.h"
 #include "engine/system/Files.h"
 #include "foundation/startup/GameManager.h"
 #include "platform/LocalCrashReporter.h"
@@ -158,6 +159,28 @@ TEST_F(StorePurchases, AConsumptionThatIsNeverAnsweredDoesNotCloseTheShop) {
   EXPECT_EQ(CountOwned(), 0u);
 }
 
+TEST_F(StorePurchases, AStoreThatNeverAnswersDoesNotCloseTheShopForGood) {
+  const auto title = [] {
+    const auto* alert = dynamic_cast<ConfirmDialog*>(ViewManager::instance().activeDialog());
+    return alert ? alert->options.titleText : std::nullopt;
+  };
+  Home::Start(stage);
+  Store().On(Step::Buy).Stall().Times(1);
+  Buy("A");
+  stage.Wait(IAPPlatformManager::TIMEOUT + 5);
+  EXPECT_TRUE(IAP().HasPendingPurchase()) << "the player may take their time";
+  Shop::Pay(stage);
+  Buy("A");
+  EXPECT_EQ(title(), "One at a time");
+
+  stage.Tap("AcceptButton").Wait(IAPPlatformManager::TIMEOUT);
+  EXPECT_EQ(title(), "No answer");
+  EXPECT_FALSE(IAP().HasPendingPurchase());
+  BuyAndPay("A");
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+}
+
 TEST_F(StorePurchases, ASecondAnswerDoesNotPayForTheNextPurchase) {
   Home::Start(stage);
   Store().On(Step::Buy).AnswerTwice(2).Times(1);
@@ -202,6 +225,22 @@ TEST_F(StorePurchases, WaitForTheirBuyer) {
   Settle();
   EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
   EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, OneThatArrivesDuringASoftRestartIsGrantedAtItsEnd) {
+  Shop::LeaveInStore("a");
+  Store().On(Step::Start).Stall();
+  Store().On(Step::Inventory).Delay(20);
+  stage.Start();
+  auto& game = GameManager::instance();
+  game.StartRoutine(game.SoftRestart());
+  stage.WaitUntil([&] { return game.currentStep > 0; }, "the first step");
+  Clock::Advance(20);
+  stage.Frame();
+  ASSERT_TRUE(Store().IsIdle() && game.restarting);
+
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
 }
 
 TEST_F(StorePurchases, TheSheetGoesWithAHardRestartAndSellsNothing) {

@@ -3,9 +3,12 @@
 #include <map>
 #include <optional>
 
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/scene/World.h"
 #include "engine/system/Files.h"
+#include "stage/Setting.h"
 #include "stage/TempFolder.h"
 
 namespace {
@@ -32,6 +35,7 @@ class LogWatch : public testing::EmptyTestEventListener {
     g_lines.clear();
     g_expected.clear();
     Files::SetDataFolder(m_data.emplace().path);
+    Random::Seed(Setting("RINGSPELL_SEED", 1));
   }
   void OnTestEnd(const testing::TestInfo&) override {
     World::Clear();
@@ -69,6 +73,11 @@ int CountLogged(const std::string& text) {
 }
 void ForgetLogged() {
   g_lines.clear();
+}
+
+void PrintDescribed(const void* object, const std::type_info& cpp, std::ostream& out) {
+  const Type* type = Type::Find(cpp);
+  out << ClassName(cpp) << ' ' << (type ? WriteJson(object, *type, /*indented=*/false) : "(not registered)");
 }
 
 void WatchTheLog() {

@@ -5,6 +5,9 @@
 #include <bit>
 
 #include "engine/drawing/Graphic.h"
+#include "engine/drawing/Texture.h"
+#include "engine/system/Files.h"
+#include "stage/TempFolder.h"
 
 /// The screen as it is now, for tests that look at pixels.
 ///
@@ -20,6 +23,13 @@ class Picture {
  private:
   Bitmap m_screen = Drawing::TakePicture();
 };
+
+/// What the screen shows now, as a sprite.
+inline std::shared_ptr<Sprite> SpriteOfScreen() {
+  const TempFolder folder;
+  Drawing::SavePicture(folder.path + "/Screen.png");
+  return Sprite::FromPicture(*Files::Read(folder.path + "/Screen.png"), "Screen");
+}
 
 /// Drivers round differently.
 MATCHER_P(Looks, name, "") {

@@ -9,6 +9,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
+#include "engine/drawing/Texture.h"
 #include "engine/system/Files.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/root/ViewManager.h"

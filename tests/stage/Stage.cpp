@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -12,8 +13,11 @@
 #include "engine/system/App.h"
 #include "engine/system/Files.h"
 #include "engine/system/Http.h"
+#include "engine/text/Label.h"
 #include "foundation/device/SystemInfoHelper.h"
 #include "foundation/startup/GameManager.h"
+#include "ui/dialogs/BaseDialog.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
@@ -70,11 +74,21 @@ void AddTree(const Objects& objects, int depth, int deepest, bool inactive, std:
   }
 }
 
+/// The dialog that is open, if there is one, with all that it says.
+std::string DescribeDialog() {
+  const BaseDialog* dialog = ViewManager::exists() ? ViewManager::instance().activeDialog() : nullptr;
+  if (!dialog) return "";
+  std::string text = ClassName(*dialog) + " is open:\n";
+  for (const Label* label : dialog->root().GetComponentsInChildren<Label>())
+    if (!label->GetText().empty()) text += "  \"" + label->GetText() + "\"\n";
+  return text;
+}
+
 /// What a person would see at a glance, for messages.
 std::string Outline() {
   std::string text;
   AddTree(World::Roots(), 0, 3, false, text);
-  return text.empty() ? "the stage is empty" : "on the stage:\n" + text;
+  return DescribeDialog() + (text.empty() ? "the stage is empty" : "on the stage:\n" + text);
 }
 
 void Merge(Value& document, const Value& changes) {
@@ -106,6 +120,7 @@ void Stage::GoWithoutDevices() {
 
 Stage::Stage(DeviceProfile device) {
   GoWithoutDevices();
+  Background::GoWithoutWorkers();
   Clock::Drive(DateTime(2026, 1, 1, 12));
   Files::SetDataFolder(m_files.path);
   Use(std::move(device));

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
+#include "engine/scene/SceneObject.h"
 
 REGISTER_TYPE(AIMovement)
 

@@ -23,6 +23,7 @@ Routine AudioManager::Initialize() {
   }
   co_await AddEffects(config);
   ApplySettings();
+  Mixer::OpenDevice();
   initialized = true;
   co_await NextFrame();
 }

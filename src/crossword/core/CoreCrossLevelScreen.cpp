@@ -91,15 +91,14 @@ void CoreCrossLevelScreen::PlaceMechanics(CrossLevelConfig& level, const CrossGr
   if (name == "Key" || name == "Lock") CrossMechanicPlacement::PlaceKeys(level, grid);
 }
 
-void CoreCrossLevelScreen::SetupObjectiveMarkers() {
+CrosswordPlay::Rules CoreCrossLevelScreen::GetRules() const {
   const CrossLevelManager& levels = CrossLevelManager::instance();
-  const auto firstObjective = slotPanel->grid().GetWord(levelConfig()->firstObjective);
-  if (firstObjective && levels.CheckFirstWordLetterPrerequisites())
-    slotPanel->GetCell(firstObjective->GetHead().cell)->SetLetterVisible(true);
-
-  if (levels.CheckObjectivePrerequisites()) return CreateObjectiveMarkers(levelConfig()->firstObjective);
-  m_scorePerSpelledWord = 1;
-  m_hintingWord = firstObjective;
+  const bool collects = levels.CheckObjectivePrerequisites();
+  return {.wordsScore = !collects,
+          .maxStreak = levels.GetMaxCombo(),
+          .hasObjective = collects,
+          .showsFirstLetter = levels.CheckFirstWordLetterPrerequisites(),
+          .hintsBeginWithObjective = !collects};
 }
 
 void CoreCrossLevelScreen::OnLevelLoadComplete() {
@@ -114,7 +113,8 @@ void CoreCrossLevelScreen::OnLevelLoadComplete() {
 bool CoreCrossLevelScreen::TryActivateTutorial() {
   std::vector<std::string> names = CrossLevelManager::instance().GetTutorialNames();
   if (!levelConfig()->challengeWords.empty()) names.push_back("CrossChallengeWords");
-  if (std::ranges::any_of(slotPanel->GetCells(), &CrossSlotCell::IsBlocked))
+  if (!std::ranges::all_of(m_play.grid().GetAllCrossWords(),
+                           [this](const auto& word) { return m_play.CanSpell(*word); }))
     names.push_back("CrossLockAndKey");
 
   // One new thing at a time: the first that starts is the only one.
@@ -141,8 +141,7 @@ Routine CoreCrossLevelScreen::ResolveWordSpelled() {
 }
 
 bool CoreCrossLevelScreen::TryCollectExtraWord(const std::string& spelledWord) {
-  if (!TryKeepExtraWord(spelledWord) || IsReplaying()) return false;
-
+  m_play.KeepExtraWord(spelledWord);
   CrossLevelManager::instance().IncrementExtraWordsProgress();
   TutorialManager::instance().TryActivateTutorial(CrossExtraWordPanel::TUTORIAL_NAME);
   ShowExtraSpelledWordFeedbackText(spelledWord);
@@ -157,7 +156,7 @@ void CoreCrossLevelScreen::ShowExtraSpelledWordFeedbackText(const std::string& e
 void CoreCrossLevelScreen::ShowExtraWords() {
   if (m_state != LevelScreenState::Playing) return;
   CrossExtraWordDialog::Options options;
-  options.extraWords = m_spelledExtraWords;
+  options.extraWords = m_play.extraWords();
   if (extraWordPanel) options.dooberOriginTransform = extraWordPanel->iconRectTransform;
   DisplayExtraWordsDialog<CrossExtraWordDialog>(options);
 }
@@ -166,35 +165,33 @@ void CoreCrossLevelScreen::ShowExtraWords() {
 
 Routine CoreCrossLevelScreen::ResolveLevelState() {
   if (!IsLevelSolved()) co_return StoreProgress();
-  m_state = LevelScreenState::Won;
-
-  m_marksEarned = CoreCrossWin::GetMarksForScore(levelConfig()->ranks, m_score);
+  SetState(LevelScreenState::Won);
   const bool wasRaised = TryGrantFirstRank();
-  if (ProgressionManager::instance().IsUsingLevelsAsMarks()) m_marksEarned = 1;
-  const CoreCrossWin win = LevelWon(m_marksEarned);  // before any wait, so that no way out can lose it
+  const CoreCrossWin win = LevelWon();  // before any wait, so that no way out can lose it
 
-  // A full chest has opened its own dialog, which must be covered at once: it gets its turn later.
-  if (!ViewManager::instance().activeDialog())
-    co_await Seconds(wasRaised ? END_OF_LEVEL_RANK_GAIN_WAIT_TIME : CHEER_TIME);
+  co_await WaitUntilShown();
+  slotPanel->AnimateCheer();
+  co_await Seconds(wasRaised ? END_OF_LEVEL_RANK_GAIN_WAIT_TIME : CHEER_TIME);
   if (m_state == LevelScreenState::Won) ShowLevelCompleteDialog(win);  // unless the player is leaving
 }
 
 /// Whoever fills the grid has earned a mark, whatever the score.
 bool CoreCrossLevelScreen::TryGrantFirstRank() {
   const std::vector<int>& ranks = levelConfig()->ranks;
-  if (ranks.empty() || m_marksEarned > 0) return false;
+  if (ranks.empty() || CoreCrossWin::GetMarksForScore(ranks, m_play.score()) > 0) return false;
   Log::Info("Granting first ranks!", this);
-  ModifyScore(ranks.front() - m_score);
-  m_marksEarned = 1;
+  m_play.RaiseScore(ranks.front());
   return true;
 }
 
-CoreCrossWin CoreCrossLevelScreen::LevelWon(int earnedMarks) {
+CoreCrossWin CoreCrossLevelScreen::LevelWon() {
+  m_marksEarned = ProgressionManager::instance().IsUsingLevelsAsMarks()
+                      ? 1
+                      : CoreCrossWin::GetMarksForScore(levelConfig()->ranks, m_play.score());
   OnLevelWon();
-  slotPanel->AnimateCheer();
   TryUpdateLevelModel();  // for the time that the last word took
 
-  CoreCrossWin win = CoreCrossWin::Book(*levelConfig(), m_score, earnedMarks, GetTrackingPlayId());
+  CoreCrossWin win = CoreCrossWin::Book(*levelConfig(), m_play.score(), m_marksEarned, GetTrackingPlayId());
   TrackPlayEnd(win.appliedRewards, {});
   CrossLevelManager::instance().SetCoreCrossLevel(nullptr, /*saveUser=*/false);
   SessionManager::instance().SaveUser();
@@ -203,7 +200,8 @@ CoreCrossWin CoreCrossLevelScreen::LevelWon(int earnedMarks) {
 }
 
 void CoreCrossLevelScreen::ShowLevelCompleteDialog(const CoreCrossWin& win) {
-  auto* dialog = ViewManager::instance().StackDialog<CrossLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  if (win.chestReward) win.chestReward->DisplayMessage();  // its chest waits below for its turn
+  auto* dialog = StackFinalDialog<CrossLevelCompleteDialog>();
   if (!dialog) return;
 
   auto options = std::make_shared<CrossLevelCompleteDialog::Options>();
@@ -237,6 +235,6 @@ void CoreCrossLevelScreen::OnDebugLevelSettingsButtonPress(LevelSettingButtonCel
 void CoreCrossLevelScreen::CollectAllExtraWords() {
   if (m_state != LevelScreenState::Playing) return;
   for (const std::string& word : plateEntry().plateConfig()->words)
-    if (!word.empty() && !slotPanel->grid().GetWord(word)) TryCollectExtraWord(word);
+    if (m_play.Judge(word) == CrosswordPlay::Answer::OffTheGrid) TryCollectExtraWord(word);
   StoreProgress();
 }

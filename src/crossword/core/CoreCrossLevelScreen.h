@@ -17,14 +17,13 @@ class CoreCrossLevelScreen : public BaseCrossLevelScreen {
   void ShowExtraWords() override;
   bool HasDebugButtons() const override { return true; }
   void PlaceMechanics(CrossLevelConfig& level, const CrossGrid& grid) override;
-  void BannerAdDisplayed() override { MakeRoomForBanner(true); }
-  void BannerAdHidden() override { MakeRoomForBanner(false); }
+  void BannerAdDisplayed() override { MakeRoomForBanner(); }
 
   BOOST_DESCRIBE_CLASS(CoreCrossLevelScreen, (BaseCrossLevelScreen), (progressPanelContainer), (), ())
 
  protected:
+  CrosswordPlay::Rules GetRules() const override;
   Routine GetNextLevel() override;
-  void SetupObjectiveMarkers() override;
   void OnLevelLoadComplete() override;
   Routine OnPlayNextLevelPreTransition() override;
 
@@ -43,7 +42,7 @@ class CoreCrossLevelScreen : public BaseCrossLevelScreen {
   void SetHintNotificationTimestamp();
 
   bool TryGrantFirstRank();
-  CoreCrossWin LevelWon(int earnedMarks);
+  CoreCrossWin LevelWon();
   void ShowLevelCompleteDialog(const CoreCrossWin& win);
 
   void OnDebugLevelSettingsButtonPress(LevelSettingButtonCell& buttonCell);

@@ -21,20 +21,20 @@ static float GetObjectivePercentage(const CrossLevelConfig& level, int score, in
   return possible > 0 ? float(reached) / float(possible) : 1;
 }
 
-/// Gives the reward of a chest that is full now; none while there is room in it.
-static std::shared_ptr<IReward> AdvanceStageAndChest(int score, int earnedMarks) {
+static void AdvanceStageAndChest(int score, int earnedMarks) {
   ProgressionManager& progression = ProgressionManager::instance();
   const bool collects = progression.IsUsingLevelsAsMarks();
-  const auto chest = progression.GetRewardChestConfig(/*current=*/true);
-
   progression.ModifyRewardChestAmount(collects ? score : earnedMarks, /*saveUser=*/false);
   progression.AddMarks(earnedMarks, /*saveUser=*/false);
   if (collects) StatisticManager::instance().ModifyStatistic(StatisticName::CROSS_OBJECTIVE_COLLECTED, score);
-  if (!chest || progression.GetRewardChestAmount() < chest->amountRequired) return nullptr;
+}
 
-  progression.ModifyRewardChestAmount(-chest->amountRequired, /*saveUser=*/false);
-  // It is the chest that is current by now that pays, which is mostly the next one.
-  return progression.GetRewardChestConfig(/*current=*/true)->reward;
+/// What is too much for it stays for the next one, which by now is the current chest. That is the one that
+/// pays.
+static std::shared_ptr<BaseReward> EmptyChest(const RewardChestConfig& full) {
+  ProgressionManager& progression = ProgressionManager::instance();
+  progression.ModifyRewardChestAmount(-full.amountRequired, /*saveUser=*/false);
+  return std::dynamic_pointer_cast<BaseReward>(progression.GetRewardChestConfig(/*current=*/true)->reward);
 }
 
 int CoreCrossWin::GetMarksForScore(const std::vector<int>& ranks, int score) {
@@ -67,12 +67,14 @@ CoreCrossWin CoreCrossWin::Book(const CrossLevelConfig& level, int score, int ea
 
   levels.DidCompleteLevel(GetObjectivePercentage(level, score, earnedMarks));
   const auto chest = progression.GetRewardChestConfig(/*current=*/true);
-  const auto chestReward = AdvanceStageAndChest(score, earnedMarks);
-  progression.IncrementDifficulty(levels.GetDifficultyDelta(earnedMarks), /*saveUser=*/false);
-  if (chestReward) {
+  AdvanceStageAndChest(score, earnedMarks);
+  if (chest && progression.GetRewardChestAmount() >= chest->amountRequired) {
     win.filledChestAmount = chest->amountRequired;
-    win.appliedRewards = chestReward->Apply(1, /*displayMessage=*/true, nullptr);
+    win.chestReward = EmptyChest(*chest);
   }
+  progression.IncrementDifficulty(levels.GetDifficultyDelta(earnedMarks), /*saveUser=*/false);
+  if (win.chestReward)
+    win.appliedRewards = win.chestReward->Apply(1, /*displayMessage=*/false, /*dooberOrigin=*/nullptr);
 
   row.AddRewards(win.appliedRewards);
   Quorvane::AnalyticsHelper::TrackEvent(row);

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "crossword/level/ProgressionManager.h"
-#include "economy/rewards/IReward.h"
+#include "economy/rewards/BaseReward.h"
 #include "engine/core/Value.h"
 
 class CrossLevelConfig;
@@ -16,8 +16,9 @@ struct CoreCrossWin {
   int marksBefore = 0;           ///< how far it was filled,
   int marksRequired = 0;         ///< and what it asks for
   int chestAmountBefore = 0;
-  int filledChestAmount = 0;  ///< what a chest that the win has filled asked for,
-  Rewards appliedRewards;     ///< and what it gave
+  int filledChestAmount = 0;                ///< what a chest that the win has filled asked for,
+  std::shared_ptr<BaseReward> chestReward;  ///< whose message is still to be shown,
+  Rewards appliedRewards;                   ///< and what it gave
   ValueMap analyticsContext;
 
   /// The last of the first three thresholds that the score reaches, whether or not they ascend; 0 for none.

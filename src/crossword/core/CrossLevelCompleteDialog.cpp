@@ -3,6 +3,7 @@
 #include "content/animation/QuorvaAnimator.h"
 #include "content/assets/SpriteManager.h"
 #include "content/audio/AudioManager.h"
+#include "content/texts/LocalizationManager.h"
 #include "crossword/core/CoreCrossFunnelHelper.h"
 #include "crossword/core/RewardChestDialog.h"
 #include "crossword/grid/ObjectiveMarker.h"
@@ -52,6 +53,10 @@ void CrossLevelCompleteDialog::PopulateStage(const Options& options) {
   if (objectiveMarker)
     objectiveMarker->Populate(options.currentWorld, options.currentScene, options.currentStage);
   SetSprite(stageGoalImage, LoadObjectiveIcon(options));
+  SetText(stageThanksText,
+          LocalizationManager::instance().GetPrefixedText(
+              "StageThanks_",
+              ObjectiveMarker::GetStageId(options.currentWorld, options.currentScene, options.currentStage)));
 
   if (!stageProgressBar) return;
   SetActive(stageProgressContainer, true);
@@ -97,6 +102,7 @@ Routine CrossLevelCompleteDialog::AnimateStageProgress(int marksRequired, int ne
   stageProgressBar->SetMaxValue(float(marksRequired));
   stageProgressBar->SetTweenValue(float(newMarks));
   co_await Seconds(2 * stageProgressBar->sliderTweenTime);
+  if (m_stageComplete) co_await Seconds(THANKS_TIME);
   TweenOutCenterRectTransform(stageProgressContainer);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -28,6 +29,9 @@ class CrossGrid {
 
     int GetWidth() const { return maxX - minX + 1; }  ///< in cells; 0 without words
     int GetHeight() const { return maxY - minY + 1; }
+    /// The columns that a panel of a phone's proportions has to make room for: the fewer, the larger the
+    /// cells.
+    float GetSpan() const { return std::max(float(GetWidth()), 1.5f * float(GetHeight())); }
   };
 
   CrossGrid() = default;

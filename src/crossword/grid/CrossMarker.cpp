@@ -14,13 +14,13 @@ void CrossMarker::Populate(CrossSlotPanel& slotPanel, std::shared_ptr<CrossWord>
                            Template<> objectiveTemplate, Template<> pfxTemplate) {
   m_slotPanel = slotPanel;
   m_word = std::move(word);
-  m_pointer = m_word->GetHead();
+  m_cell = m_word->GetHead().cell;
   m_objectiveTemplate = std::move(objectiveTemplate);
   m_pfxTemplate = std::move(pfxTemplate);
 
   Owner().name = ClassName(*this) + " (" + m_word->word + ")";
   Owner().SetParent(slotPanel.markerContainer.get());
-  Place().SetAnchoredPosition(slotPanel.GetPosition(m_pointer.cell));
+  Place().SetAnchoredPosition(slotPanel.GetPosition(m_cell));
 }
 
 void CrossMarker::AssetPoolAwake() {
@@ -30,56 +30,20 @@ void CrossMarker::AssetPoolAwake() {
 void CrossMarker::AssetPoolRelease() {
   m_move.Cancel();
   ReleaseObjective();
-  ReleasePfx(0);
   m_word = nullptr;
   Owner().name = m_originalSceneObjectName;
 }
 
-// --- walking
-
-CrossSlotCell* CrossMarker::GetCell() const {
-  return m_word && m_word->Contains(m_pointer.cell) ? m_slotPanel->GetCell(m_pointer.cell) : nullptr;
-}
-
-bool CrossMarker::IsOnVisibleLetter() const {
-  return GetCell() && GetCell()->IsLetterVisible();
-}
-
-bool CrossMarker::IsOnMechanic() const {
-  return GetCell() && GetCell()->mechanicApplicator();
-}
-
-void CrossMarker::MoveOffHintLetter() {
-  if (!GetCell() || !GetCell()->IsHintLetterVisible()) return;
-  for (CrossPointer ahead = m_pointer; m_word->Contains(ahead.cell); ahead.MoveNext()) {
-    if (!m_slotPanel->GetCell(ahead.cell)->IsBlank()) continue;
-    m_pointer = ahead;
-    return;
-  }
-}
-
-void CrossMarker::MoveNextAndRefresh() {
-  if (!m_word) return Log::Warning("Cannot move next and refresh; pointer is null.", this);
-  MoveNext();
-  Refresh(/*tweenMove=*/true);
-}
-
-void CrossMarker::Refresh(bool tweenMove) {
-  if (!m_word || !m_slotPanel->grid().Contains(m_pointer.cell))
-    return Log::Warning("Cannot refresh; pointer, or pointer.cell is null.", this);
-
+void CrossMarker::MoveTo(CrossCell cell, bool tweenMove) {
+  m_cell = cell;
   m_move.Cancel();
-  m_move = Tween::Move(Owner(), m_slotPanel->GetPosition(m_pointer.cell), TWEEN_MOVE_TIME);
+  m_move = Tween::Move(Owner(), m_slotPanel->GetPosition(cell), TWEEN_MOVE_TIME);
   m_move.SetEase(Ease::CircInOut);
-  if (!tweenMove) m_move.Finish();
-
-  if (GetCell() && !IsOnVisibleLetter())
-    ShowObjective();
-  else
-    HideObjective(/*release=*/false);
+  ShowObjective();
+  if (tweenMove) return;
+  m_move.Finish();
+  m_scaling.Finish();
 }
-
-// --- looks
 
 void CrossMarker::ShowObjective() {
   if (!m_objectiveTransform) LoadObjective();
@@ -101,13 +65,12 @@ Tween& CrossMarker::TweenObjective(float alpha, float scale) {
   return m_scaling.SetEase(Ease::CircIn);
 }
 
-void CrossMarker::PlayCollectionPFX(bool release) {
-  if (!m_pfxSystem)
-    if (SceneObject* effect = LoadChild(m_pfxTemplate)) m_pfxSystem = effect->GetComponent<Particles>();
-  if (!m_pfxSystem) return;
-
-  m_pfxSystem->Play();
-  if (release) ReleasePfx(m_pfxSystem->TotalDuration());
+void CrossMarker::PlayCollectionPFX() {
+  SceneObject* effect = LoadChild(m_pfxTemplate);
+  auto* particles = effect ? effect->GetComponent<Particles>() : nullptr;
+  if (!particles) return;
+  particles->Play();
+  AssetPoolManager::instance().ReleaseAsset(*effect, particles->TotalDuration());
 }
 
 SceneObject* CrossMarker::LoadChild(const Template<>& childTemplate) {
@@ -130,8 +93,4 @@ void CrossMarker::ReleaseObjective() {
   if (!m_objectiveTransform) return;
   Tween::CancelAll(*m_objectiveTransform);
   AssetPoolManager::instance().ReleaseAsset(std::exchange(m_objectiveTransform, {}));
-}
-
-void CrossMarker::ReleasePfx(float delay) {
-  if (m_pfxSystem) AssetPoolManager::instance().ReleaseAsset(std::exchange(m_pfxSystem, {})->Owner(), delay);
 }

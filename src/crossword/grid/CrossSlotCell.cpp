@@ -2,7 +2,6 @@
 
 #include "content/animation/ParticleSystemGroup.h"
 #include "content/pools/AssetPoolManager.h"
-#include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/mechanics/ICrossMechanicApplicator.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
@@ -48,15 +47,19 @@ void CrossSlotCell::SetHintLetterVisible(bool visible) {
   SetActive(hintText, visible);
 }
 
+void CrossSlotCell::SkipAnimations() {
+  animator->Play("Shown");
+  letterAnimator->ResetTrigger("Appear");
+  if (m_letterVisible) letterAnimator->Play("Found");
+  for (Animator* part : mechanicContainer->GetComponentsInChildren<Animator>())
+    part->ResetTrigger("CrossMechanicActivate");
+}
+
 void CrossSlotCell::PlayPFXByTemplateName(const std::string& name) {
   ParticleSystemGroup::PlayPooled(name, Owner(), PFX_ASSET_POOL_RELEASE_DELAY);
 }
 
 // --- the mechanic
-
-bool CrossSlotCell::IsBlocked() const {
-  return m_mechanicApplicator && m_mechanicApplicator->mechanic()->IsBlocking(*m_mechanicApplicator);
-}
 
 void CrossSlotCell::ApplyMechanic(const std::shared_ptr<ICrossMechanic>& mechanic,
                                   std::shared_ptr<CrossWord> word) {
@@ -72,15 +75,6 @@ void CrossSlotCell::ApplyMechanic(const std::shared_ptr<ICrossMechanic>& mechani
 void CrossSlotCell::RemoveMechanic(bool releaseAsset) {
   if (const auto applicator = std::exchange(m_mechanicApplicator, nullptr)) applicator->Remove();
   if (releaseAsset) ReleaseMechanicAsset();
-}
-
-std::vector<Ref<ICrossSlot>> CrossSlotCell::GetSlotsOf(const CrossWord& word) const {
-  const auto cells = layout().GetCells(word);
-  return {cells.begin(), cells.end()};
-}
-
-Routine CrossSlotCell::FidgetMechanicsOf(std::shared_ptr<CrossWord> word) const {
-  return layout().FidgetMechanics(std::move(word));
 }
 
 void CrossSlotCell::LoadMechanicAsset() {

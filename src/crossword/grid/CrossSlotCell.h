@@ -11,18 +11,16 @@
 
 class Animator;
 class Button;
-class CrossSlotPanel;
 class Layer;
 
 struct CrossSlotCellData : ICellData {
   CrossCell place;
   char letter = 0;
-  Ref<CrossSlotPanel> layout;
 
   std::string GetId() const override { return place.GetId(); }
 };
 
-/// One square of the crossword: blank, hinted or found, with at most one mechanic. Crossing words share it.
+/// What is seen of one square of the crossword: blank, hinted or found, with at most one mechanic.
 class CrossSlotCell : public BaseCell<CrossSlotCellData>, public ICrossSlot, public IAssetPoolable {
  public:
   using CellData = CrossSlotCellData;
@@ -41,7 +39,6 @@ class CrossSlotCell : public BaseCell<CrossSlotCellData>, public ICrossSlot, pub
   void Populate(std::shared_ptr<CellData> cellData) override;
   CrossCell place() const { return data->place; }
   char letter() const { return data->letter; }
-  CrossSlotPanel& layout() const { return *data->layout; }
 
   // --- the letter
   void SetLetterVisible(bool visible);  ///< one that shows already fidgets
@@ -49,18 +46,16 @@ class CrossSlotCell : public BaseCell<CrossSlotCellData>, public ICrossSlot, pub
   bool IsLetterVisible() const { return m_letterVisible; }
   bool IsHintLetterVisible() const { return m_hintLetterVisible; }
   bool IsBlank() const { return !m_letterVisible && !m_hintLetterVisible; }
+  void SkipAnimations();  ///< all that has just begun to appear is there
   void PlayPFXByTemplateName(const std::string& name);
 
   // --- the mechanic
   const std::shared_ptr<ICrossMechanicApplicator>& mechanicApplicator() const final {
     return m_mechanicApplicator;
   }
-  bool IsBlocked() const;
   void ApplyMechanic(const std::shared_ptr<ICrossMechanic>& mechanic, std::shared_ptr<CrossWord> word) final;
   void RemoveMechanic(bool releaseAsset) final;
   SceneObject* GetDooberOrigin() const final { return mechanicContainer.get(); }
-  std::vector<Ref<ICrossSlot>> GetSlotsOf(const CrossWord& word) const final;
-  Routine FidgetMechanicsOf(std::shared_ptr<CrossWord> word) const final;
 
   // --- as the target of an item
   /// Hears of taps on the cell and on its confirm button. With none the cell takes no taps.

@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "crossword/level/CrossLevelConfig.h"
-#include "crossword/mechanics/BaseCrossMechanicApplicator.h"
+#include "crossword/mechanics/ICrossMechanicApplicator.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/motion/Animator.h"
-#include "plate/mechanics/MechanicManager.h"
 
 REGISTER_TYPE(CrossSlotCellLayout)
 REGISTER_TYPE(CrossSlotPanel)
@@ -20,7 +19,6 @@ void CrossSlotPanel::Populate(const CrossLevelConfig& levelConfig) {
   m_grid = CrossGrid(levelConfig);
   m_slotsMinMax = m_grid.GetSlotsMinMax();
   for (const auto& word : allCrossWords()) AddCellsOf(*word);
-  for (const auto& word : allCrossWords()) ApplyConfiguredMechanic(word);
   CalculateScaling();
 }
 
@@ -31,21 +29,10 @@ void CrossSlotPanel::AddCellsOf(const CrossWord& word) {
     auto cellData = std::make_shared<CrossSlotCell::CellData>();
     cellData->place = place;
     cellData->letter = m_grid.GetLetter(place);
-    cellData->layout = this;
     Placement& placement = AddCell(std::move(cellData))->Place();
     placement.SetSize(cellSize);
     placement.SetAnchoredPosition(GetPosition(place));
   }
-}
-
-void CrossSlotPanel::ApplyConfiguredMechanic(const std::shared_ptr<CrossWord>& word) {
-  const CrossWordConfig& config = *word->config;
-  if (config.mechanicName.empty() || config.mechanicSlotIds.empty()) return;
-
-  const auto mechanic = MechanicManager::instance().GetCrossMechanic(config.mechanicName);
-  for (const std::string& id : config.mechanicSlotIds)
-    if (CrossSlotCell* cell = GetCell(id); cell && !cell->mechanicApplicator())
-      cell->ApplyMechanic(mechanic, word);
 }
 
 Vector2 CrossSlotPanel::GetPosition(CrossCell place) const {
@@ -85,31 +72,6 @@ auto CrossSlotPanel::GetCells(const CrossWord& word) const -> Cells {
   return cells;
 }
 
-bool CrossSlotPanel::CanSpell(const CrossWord& word) const {
-  return std::ranges::none_of(GetCells(word), &CrossSlotCell::IsBlocked);
-}
-
-bool CrossSlotPanel::IsWordRevealed(const CrossWord& word) const {
-  return std::ranges::all_of(GetCells(word), &CrossSlotCell::IsLetterVisible);
-}
-
-bool CrossSlotPanel::IsWordPartlyRevealed(const CrossWord& word) const {
-  return std::ranges::any_of(GetCells(word), &CrossSlotCell::IsLetterVisible);
-}
-
-bool CrossSlotPanel::IsWordHinting(const CrossWord& word) const {
-  return std::ranges::any_of(GetCells(word), &CrossSlotCell::IsHintLetterVisible);
-}
-
-bool CrossSlotPanel::IsWordHinted(const CrossWord& word) const {
-  return IsWordHinting(word) && std::ranges::none_of(GetCells(word), &CrossSlotCell::IsBlank);
-}
-
-bool CrossSlotPanel::HasMechanic(const CrossWord& word) const {
-  return std::ranges::any_of(GetCells(word),
-                             [](const auto& cell) { return cell->mechanicApplicator() != nullptr; });
-}
-
 // --- motion
 
 void CrossSlotPanel::StartAnimatingCells(const std::string& parameterName) {
@@ -126,18 +88,15 @@ Routine CrossSlotPanel::AnimateCells(std::string parameterName) {
   }
 }
 
-Routine CrossSlotPanel::RevealWord(std::shared_ptr<CrossWord> word) const {
-  for (const Ref<CrossSlotCell>& cell : GetCells(*word)) {
-    cell->SetLetterVisible(true);
-    co_await Seconds(ANIMATION_REVEAL_DELAY_TIME);
-  }
+void CrossSlotPanel::SkipAnimations() {
+  m_cellsAnimationRoutine.Stop();
+  for (const Ref<CrossSlotCell>& cell : GetCells()) cell->SkipAnimations();
 }
 
 Routine CrossSlotPanel::FidgetMechanics(std::shared_ptr<CrossWord> word) const {
   for (const Ref<CrossSlotCell>& cell : GetCells(*word)) {
-    auto* applicator = dynamic_cast<BaseCrossMechanicApplicator*>(cell->mechanicApplicator().get());
-    if (!applicator) continue;
-    applicator->AnimateFidget();
+    if (!cell->mechanicApplicator()) continue;
+    cell->mechanicApplicator()->AnimateFidget();
     co_await Seconds(ANIMATION_FIDGET_DELAY_TIME);
   }
 }

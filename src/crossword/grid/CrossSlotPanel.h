@@ -8,21 +8,20 @@ class CrossSlotCellLayout : public BaseAssetPoolCellLayout<CrossSlotCell, CrossS
   BOOST_DESCRIBE_CLASS(CrossSlotCellLayout, (BaseAssetPoolCellLayout), (), (), ())
 };
 
-/// Shows a CrossGrid: a cell for each of its letters, as large as the panel's rectangle allows. What the
-/// player has found or was shown is kept by those cells, so the panel answers for the state of a word.
+/// Shows a CrossGrid: a cell for each of its letters, as large as the panel's rectangle allows. What its
+/// cells show is the screen's to say.
 class CrossSlotPanel : public CrossSlotCellLayout {
  public:
   static constexpr float MAXIMUM_PUZZLE_SCALE = 1.5f;
   static constexpr Vector2 PUZZLE_BACKGROUND_PADDING{280, 100};
   static constexpr int ANIMATE_CELLS_PER_FRAME = 3;
-  // Seconds from one cell to the next.
-  static constexpr float ANIMATION_REVEAL_DELAY_TIME = 0.08f, ANIMATION_FIDGET_DELAY_TIME = 0.04f;
+  static constexpr float ANIMATION_FIDGET_DELAY_TIME = 0.04f;  ///< seconds from one cell to the next
 
   Vector2 cellSize{110, 110}, spacing{8, 8};  ///< at scale 1
   Ref<Image> slotCellLayoutBackgroundImage;
   Ref<SceneObject> markerContainer;  ///< above the cells, and scaled with them
 
-  /// Lays out the level's words and their mechanics. The cells are invisible until AnimateAppear.
+  /// Lays out the level's words. The cells are invisible until AnimateAppear, or SkipAnimations.
   void Populate(const CrossLevelConfig& levelConfig);
   void CalculateScaling();
   float crossScale() const { return m_crossScale; }
@@ -36,19 +35,11 @@ class CrossSlotPanel : public CrossSlotCellLayout {
   Cells GetCells(const CrossWord& word) const;    ///< from its head on
   Vector2 GetPosition(CrossCell place) const;     ///< among the cells, or in the container of the markers
 
-  // --- how a word stands
-  bool CanSpell(const CrossWord& word) const;  ///< no cell is locked
-  bool IsWordRevealed(const CrossWord& word) const;
-  bool IsWordPartlyRevealed(const CrossWord& word) const;
-  bool IsWordHinting(const CrossWord& word) const;  ///< some cell shows a hint letter
-  bool IsWordHinted(const CrossWord& word) const;   ///< hints have filled all its gaps
-  bool HasMechanic(const CrossWord& word) const;
-
   // --- motion
   void AnimateAppear() { StartAnimatingCells("Appear"); }
   void AnimateDisappear() { StartAnimatingCells("Disappear"); }
   void AnimateCheer() { StartAnimatingCells("Cheer"); }
-  Routine RevealWord(std::shared_ptr<CrossWord> word) const;  ///< only its letters: no mechanic acts
+  void SkipAnimations();
   Routine FidgetMechanics(std::shared_ptr<CrossWord> word) const;
 
   void OnFrame() override;
@@ -58,7 +49,6 @@ class CrossSlotPanel : public CrossSlotCellLayout {
 
  private:
   void AddCellsOf(const CrossWord& word);
-  void ApplyConfiguredMechanic(const std::shared_ptr<CrossWord>& word);
   void StartAnimatingCells(const std::string& parameterName);
   Routine AnimateCells(std::string parameterName);
 

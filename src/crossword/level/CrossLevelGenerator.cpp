@@ -17,7 +17,7 @@ namespace {
 using Words = CrossLevelGenerator::Words;
 
 constexpr int LARGEST_RELAXED_PLATE = 6;
-constexpr int MAX_LAYOUTS_PER_PLATE = 30;
+constexpr int LAYOUTS_PER_PLATE = 10, MAX_LAYOUTS_PER_PLATE = 300;
 
 struct GradedWord {
   std::string word;
@@ -57,12 +57,10 @@ bool AreOfOneLength(const Words& words) {
 }
 
 /// With the challenge words where the supply is going to put them.
-bool IsCompact(const CrossLevelConfig& level) {
+float GetSpan(const CrossLevelConfig& level) {
   CrossGrid grid(level);
   CrossGridGenerator(grid).PlaceChallengeWordsOf(level);
-  const CrossGrid::MinMax box = grid.GetSlotsMinMax();
-  return box.GetWidth() <= CrossLevelGenerator::MAX_COLUMNS &&
-         box.GetHeight() <= CrossLevelGenerator::MAX_ROWS;
+  return grid.GetSlotsMinMax().GetSpan();
 }
 
 }  // namespace
@@ -116,7 +114,7 @@ void CrossLevelGenerator::MakeAttempt(int number) {
 
   const auto wordCount = std::ssize(attempt.level->objectiveWords);
   const bool isValid =
-      wordCount >= m_bucket.minWords && wordCount <= m_bucket.maxWords && IsCompact(*attempt.level);
+      wordCount >= m_bucket.minWords && wordCount <= m_bucket.maxWords && GetSpan(*attempt.level) <= MAX_SPAN;
   LogDetail(fmt::format("\t\tATTEMPT #{}: {}", number, isValid ? "VALID LEVEL" : "INVALID LEVEL"));
   if (isValid)
     m_level = attempt;
@@ -209,12 +207,20 @@ void CrossLevelGenerator::ChooseChallengeWords(WordChoice& words) const {
   std::ranges::reverse(words.challenges);
 }
 
-/// The same words cross differently each time. When no layout is compact, it gives the last.
+/// The same words cross differently each time. The layout with the largest cells is the one to keep, and
+/// while they are too small it goes on trying.
 std::shared_ptr<CrossLevelConfig> CrossLevelGenerator::LayOutCompactly(const WordChoice& words) const {
-  auto level = LayOut(words);
-  for (int layouts = 1; layouts < MAX_LAYOUTS_PER_PLATE && !IsCompact(*level); ++layouts)
-    level = LayOut(words);
-  return level;
+  std::shared_ptr<CrossLevelConfig> best = LayOut(words);
+  float leastSpan = GetSpan(*best);
+  for (int layouts = 1; layouts < (leastSpan > MAX_SPAN ? MAX_LAYOUTS_PER_PLATE : LAYOUTS_PER_PLATE);
+       ++layouts) {
+    const auto level = LayOut(words);
+    const float span = GetSpan(*level);
+    if (span >= leastSpan) continue;
+    best = level;
+    leastSpan = span;
+  }
+  return best;
 }
 
 std::shared_ptr<CrossLevelConfig> CrossLevelGenerator::LayOut(const WordChoice& words) const {

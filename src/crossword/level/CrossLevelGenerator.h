@@ -16,8 +16,9 @@ class CrossLevelGenerator {
   static constexpr int GENERATION_MAX_ATTEMPTS_PER_INCREMENTABLE_DIFFICULTY_CONFIG = 15;
   static constexpr int GENERATION_MAX_ATTEMPTS_PER_NONINCREMENTALBE_DIFFICULTY_CONFIG = 10;
   static constexpr int GENERATION_DEFAULT_LEVEL_SIZE = 14;
-  /// What the words may span, challenge words included: the cells of a larger grid get too small on a phone.
-  static constexpr int MAX_COLUMNS = 14, MAX_ROWS = 10;
+  /// What the words may span, challenge words included: the cells of a larger grid are hard to read on a
+  /// phone.
+  static constexpr float MAX_SPAN = 11;
 
   using Entry = CrossLevelConfigAndAlphaPlateConfigEntry;
   using Words = std::vector<std::string>;

@@ -8,6 +8,7 @@
 #include "crossword/level/CrossLevelGenerator.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/ProgressionManager.h"
+#include "crossword/play/CrosswordPlay.h"
 #include "engine/core/Random.h"
 #include "foundation/interpolation/IInterpolation.h"
 #include "foundation/text/Numbers.h"
@@ -64,7 +65,8 @@ int CountWords(const CrossLevelConfig& level) {
 
 int GetScoreOfUnbrokenStreak(int wordCount, int maxCombo) {
   int score = 0;
-  for (int streak = 0; streak < wordCount; ++streak) score += std::min(maxCombo, streak) + 1;
+  for (int streak = 0; streak < wordCount; ++streak)
+    score += CrosswordPlay::PointsOfWord(std::min(maxCombo, streak));
   return score;
 }
 

@@ -1,5 +1,7 @@
 #include "crossword/level/CrossLevelsDifficultyConfig.h"
 
+#include <algorithm>
+
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/Describe.h"
 #include "foundation/interpolation/LinearInterpolation.h"
@@ -43,6 +45,21 @@ Bucket CrossLevelsDifficultyConfig::GetLevelDifficultyConfig(float levelDifficul
   return PickBucket(levelDifficulties, [&](const CrossLevelDifficultyConfig& bucket) {
     return bucket.levelDifficulty > levelDifficulty + DIFFICULTY_TOLERANCE;
   });
+}
+
+Bucket CrossLevelsDifficultyConfig::GetLevelDifficultyConfigOfKey(
+    const std::string& preGeneratedLevelKey) const {
+  Bucket found;
+  std::ptrdiff_t foremost = 0;
+  for (const Bucket& bucket : levelDifficulties) {
+    if (!bucket) continue;
+    const auto& keys = bucket->preGeneratedLevelKeys;
+    const std::ptrdiff_t place = std::ranges::find(keys, preGeneratedLevelKey) - keys.begin();
+    if (place == std::ssize(keys) || (found && place >= foremost)) continue;
+    found = bucket;
+    foremost = place;
+  }
+  return found;
 }
 
 Bucket CrossLevelsDifficultyConfig::GetTimedLevelDifficultyConfig(int level) const {

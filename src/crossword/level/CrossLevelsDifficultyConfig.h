@@ -66,6 +66,8 @@ class CrossLevelsDifficultyConfig {
   std::shared_ptr<IInterpolation> levelDifficultyByLevelInterpolation;  ///< by the core level's number
 
   Bucket GetLevelDifficultyConfig(float levelDifficulty) const;
+  /// That for which the levels of the key are made: the others name it later in their lists, as a reserve.
+  Bucket GetLevelDifficultyConfigOfKey(const std::string& preGeneratedLevelKey) const;
   Bucket GetLeagueLevelDifficultyConfig(int level) const;
   Bucket GetTimedLevelDifficultyConfig(int level) const;
   std::shared_ptr<StageDifficultyConfig> GetStageDifficultyConfig(int world, int scene, int stage) const;

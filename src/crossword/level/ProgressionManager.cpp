@@ -16,6 +16,7 @@
 #include "ui/features/FeatureLockHelper.h"
 
 REGISTER_TYPE(ProgressionManager)
+REGISTER_TYPE(ProgressionPosition)
 
 static void SaveIf(bool saveUser) {
   if (saveUser) SessionManager::instance().SaveUser();

@@ -12,6 +12,8 @@ struct ProgressionPosition {
   int world = 1, scene = 1, stage = 1;
 
   auto operator<=>(const ProgressionPosition&) const = default;
+
+  BOOST_DESCRIBE_CLASS(ProgressionPosition, (), (world, scene, stage), (), ())
 };
 
 /// Where the player stands in the core crossword mode: marks fill a stage and carry over into the next stage,

@@ -4,6 +4,7 @@
 #include "content/animation/QuorvaAnimator.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 
 REGISTER_TYPE(MapMarker)

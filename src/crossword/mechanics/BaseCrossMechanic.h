@@ -10,6 +10,10 @@ class BaseCrossMechanic : public ICrossMechanic {
   std::string name;
 
   std::string GetName() const final { return name; }
+  bool IsBlocking() const override { return false; }
+  std::string GetLockName() const override { return ""; }
+  void Pay() const override {}
+
   std::shared_ptr<Sprite> GetIcon() const override { return LoadIcon(); }
   SceneObject* LoadAsset() const override;
   /// A BaseCrossMechanicApplicator.
@@ -18,7 +22,6 @@ class BaseCrossMechanic : public ICrossMechanic {
                                                           ICrossSlot& slot) const override;
   Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
                         Ref<ILevelScreen> screen) const override;
-  bool IsBlocking(const ICrossMechanicApplicator&) const override { return false; }
 
   BOOST_DESCRIBE_CLASS(BaseCrossMechanic, (ICrossMechanic), (name), (), ())
 

@@ -24,7 +24,7 @@ class BaseCrossMechanicApplicator : public BaseApplicator<ICrossMechanicApplicat
 
   virtual void AnimateAppear() { SetAnimatorTrigger("CrossMechanicActivate"); }
   virtual void AnimateDisappear() { SetAnimatorTrigger("CrossMechanicDeactivate"); }
-  virtual void AnimateFidget() { SetAnimatorTrigger("CrossMechanicFidget"); }
+  void AnimateFidget() override { SetAnimatorTrigger("CrossMechanicFidget"); }
 
  protected:
   void ApplyInternal() override { AnimateAppear(); }

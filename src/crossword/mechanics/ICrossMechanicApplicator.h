@@ -3,7 +3,7 @@
 #include "crossword/mechanics/ICrossMechanic.h"
 #include "economy/effects/IApplicator.h"
 
-/// A mechanic on one cell of the crossword. The cell owns it.
+/// A mechanic as one cell of the crossword shows it. The cell owns it.
 class ICrossMechanicApplicator : public IApplicator {
  public:
   virtual const std::shared_ptr<ICrossMechanic>& mechanic() const = 0;
@@ -12,6 +12,7 @@ class ICrossMechanicApplicator : public IApplicator {
 
   virtual std::shared_ptr<Sprite> GetIcon() const = 0;
   virtual SceneObject* LoadAsset() = 0;
-  /// The letter under it has come to light, by a word or by a hint.
+  virtual void AnimateFidget() = 0;
+  /// The letter under it comes to light, by a word or by a hint.
   virtual Routine OnSpellOver(Ref<ILevelScreen> screen) = 0;
 };

@@ -11,17 +11,16 @@ std::string ResourceCrossMechanic::GetNameOf(const std::string& resourceName, in
   return "Resource_" + resourceName + std::to_string(amount);
 }
 
+void ResourceCrossMechanic::Pay() const {
+  if (!resourceName.empty()) ResourceManager::instance().ModifyResourceAmount(resourceName, amount);
+}
+
 Routine ResourceCrossMechanic::TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
                                              Ref<ILevelScreen> screen) const {
   ICrossSlot* slot = GetSlotOfEffect(applicator.get(), screen.get());
-  if (!slot || resourceName.empty()) co_return;
-
-  if (!screen->IsReplaying()) {
-    ResourceManager::instance().ModifyResourceAmount(resourceName, amount, /*isBought=*/false,
-                                                     slot->GetDooberOrigin());
-    AudioManager::instance().PlayEffect(GetTriggerSoundName() + "_" + resourceName, /*loop=*/false,
-                                        /*supressWarning=*/true);
-  }
+  if (!slot) co_return;
+  if (SceneObject* origin = slot->GetDooberOrigin()) DisplayDoobers(*origin);
+  AudioManager::instance().PlayEffect(GetTriggerSoundName() + "_" + resourceName, /*loop=*/false,
+                                      /*supressWarning=*/true);
   slot->RemoveMechanic(/*releaseAsset=*/true);
-  co_await NextFrame();
 }

@@ -11,8 +11,12 @@ class ResourceCrossMechanic : public BaseCrossMechanic {
   /// Under which the configuration lists the one that pays this.
   static std::string GetNameOf(const std::string& resourceName, int amount);
 
+  void Pay() const override;
   Routine TriggerEffect(std::shared_ptr<ICrossMechanicApplicator> applicator,
                         Ref<ILevelScreen> screen) const override;
 
   BOOST_DESCRIBE_CLASS(ResourceCrossMechanic, (BaseCrossMechanic), (resourceName, amount), (), ())
+
+ private:
+  void DisplayDoobers(SceneObject& origin) const;
 };

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "crossword/grid/CrossWord.h"
 #include "crossword/level/CrossLevelConfig.h"
 #include "crossword/level/ICrossLevelScreen.h"
+#include "crossword/play/CrosswordPlay.h"
 #include "crossword/screen/CrossPlateEntry.h"
 #include "engine/scene/Template.h"
 #include "foundation/time/Pace.h"
@@ -28,14 +28,18 @@ class ICrossMechanicApplicator;
 class IReward;
 struct CoreCrossFunnelEvent;
 
-/// The screen of every crossword mode: it loads and resumes levels, puts the player's words on the grid,
-/// gives hints and keeps the level's model. A mode says where its levels are saved, which mechanics they
-/// have, what an extra word is good for and, in ResolveLevelState, what happens when the grid is full:
+/// The screen of every crossword mode. The level itself is a CrosswordPlay, and the screen its picture: each
+/// word and each hint changes the play, is paid and saved in the same call, and only then seen (Settle).
+///
+/// A mode says by which rules it is played, where its levels are saved, which mechanics they have, what an
+/// extra word is good for and, in ResolveLevelState, what happens when the grid is full:
 ///
 ///   Routine LeagueCrossLevelScreen::ResolveLevelState() {
 ///     if (!IsLevelSolved()) co_return StoreProgress();
-///     m_state = LevelScreenState::Won;
-///     LevelWon();
+///     SetState(LevelScreenState::Won);
+///     const Rewards rewards = BookWin();  // before any wait, so that no way out can lose it
+///     co_await WaitUntilShown();
+///     ShowLevelCompleteDialog(rewards);
 ///   }
 ///
 /// A mode's template derives from "CrossLevelScreen". The source is divided as the sections below are.
@@ -45,15 +49,11 @@ class BaseCrossLevelScreen
       public ICrossLevelScreen,
       public ICrossHintTarget {
  public:
-  using Words = std::vector<std::string>;
-  using Markers = std::vector<Ref<CrossMarker>>;
-  using Slots = std::vector<Ref<CrossSlotCell>>;
-  using CrossApplicators = std::vector<std::shared_ptr<ICrossMechanicApplicator>>;
+  using Mechanics = std::vector<std::shared_ptr<ICrossMechanic>>;
 
   // Seconds of game time.
   static constexpr float END_OF_LEVEL_RANK_GAIN_WAIT_TIME = 2;
   static constexpr float DEFAULT_LETTER_REVEAL_DELAY_TIME = 0.08f;
-  static constexpr float MINIMUM_WAIT_TIME_AFTER_MODEL_LOAD = 0.5f;
   static constexpr float UPDATE_INTERVAL = 1;  ///< of the button for cheaper hints
 
   static constexpr float BANNER_AD_LIFT = 50;
@@ -67,6 +67,10 @@ class BaseCrossLevelScreen
   bool showFlyups = false;
 
   Ref<CrossSlotCell> lastClickedSlot;  ///< where the player wants a hint; the item bar says
+
+  const CrosswordPlay& play() const { return m_play; }
+  bool IsShowing() const;  ///< letters are appearing, or a lock is opening
+  bool IsBusy() const;     ///< with that, or with what it leads to
 
   // --- life, and the way from level to level
   Routine Populate(std::shared_ptr<IScreenData> data) override;
@@ -82,28 +86,12 @@ class BaseCrossLevelScreen
   float GetLevelDifficulty() override;
   void PlaceMechanics(CrossLevelConfig& level, const CrossGrid& grid) override {}
 
-  // --- words
-  const CrossWords& spelledCrossWords() const { return m_spelledCrossWords; }
-  const Words& spelledWords() const { return m_spelledWords; }            ///< on the grid
-  const Words& spelledExtraWords() const { return m_spelledExtraWords; }  ///< off it
-  int currentSpellStreak() const { return m_currentSpellStreak; }
-  /// Whether the letters of any are still appearing.
-  bool IsSpellingWords() const { return !m_wordsBeingSpelled.empty(); }
-  bool IsBusy() const;  ///< with a word, or with what that has set off
-  bool IsChallengeWord(const std::string& word) const;
-
-  // --- objectives
-  const Markers& allMarkers() const { return m_allMarkers; }
-  const Markers& remainingObjectiveMarkers() const { return m_remainingObjectiveMarkers; }
-  CrossMarker* currentObjectiveMarker() const { return m_currentObjectiveMarker.get(); }
+  const std::shared_ptr<CrossLevelModel>& levelModel() const { return m_levelModel; }
+  static bool IsLevelValid(const CrossLevelModel* model);
 
   // --- hints
-  const Words& hintedWords() const { return m_hintedWords; }
-  int hintsUsed() const { return m_hintsUsed; }
-  /// The single hint stays with one word until that is complete.
-  std::shared_ptr<CrossWord> GetHintingWord();
-  Slots GetCandidateCellsToHint(const BaseHintScreenMechanic& hintMechanic) const;
-  bool TryShowHints(const Slots& cells, const std::string& pfxTemplateName);
+  std::shared_ptr<CrossWord> GetHintingWord() { return m_play.GetHintingWord(); }
+  bool TryShowHints(const CrosswordPlay::Cells& cells, const std::string& pfxTemplateName);
 
   bool HasUnspelledWords() const override;
   int CountCellsToHint(const BaseHintScreenMechanic& hintMechanic) const override;
@@ -115,10 +103,6 @@ class BaseCrossLevelScreen
   bool CanTriggerHintCostReductionAd() const;
   void OnAdButtonClick();
 
-  // --- the saved level
-  const std::shared_ptr<CrossLevelModel>& levelModel() const { return m_levelModel; }
-  static bool IsLevelValid(const CrossLevelModel* model);
-
   BOOST_DESCRIBE_CLASS(BaseCrossLevelScreen, (BaseLevelScreen),
                        (slotPanel, extraWordPanel, comboPanel, objectiveMarkerTemplate, adTimer, adButton,
                         showFlyups, OnAdButtonClick),
@@ -126,52 +110,25 @@ class BaseCrossLevelScreen
 
  protected:
   // --- life, and the way from level to level
+  virtual CrosswordPlay::Rules GetRules() const { return {}; }
   virtual std::shared_ptr<SceneObject> GetSceneTemplate();
   /// Asks the supply. When that is busy or has nothing, all stays as it is.
   virtual Routine GetNextLevel();
   virtual void OnNextLevelGenerated();
   virtual Routine LoadCurrentLevel();
-  /// Ends whatever was still going on on the old grid.
   Routine LoadLevel(std::shared_ptr<CrossLevelConfig> config) override;
-  virtual void OnLevelLoadComplete();  ///< once for each level, after the replay if there is one
+  Routine LoadLevel(std::shared_ptr<CrossLevelModel> model);  ///< as it was left
+  virtual void OnLevelLoadComplete();                         ///< once for each level
   virtual Routine PlayNextLevelRoutine(bool skipInterstitialAd, bool showTransition);
   virtual Routine OnPlayNextLevelPreTransition();
   void SetPlate(std::shared_ptr<AlphaPlateConfig> plateConfig);
   /// Whether the level is being played and is now won, by a full grid or by force.
   bool IsLevelSolved() const;
   virtual void OnLevelWon();
-  /// For a mode's BannerAdDisplayed and BannerAdHidden: moves the grid and the row of letters.
-  void MakeRoomForBanner(bool bannerIsShown);
+  void MakeRoomForBanner();  ///< for a mode's BannerAdDisplayed
   void ShowDifficultyOnDebugButton();
 
-  // --- words
-  void OnTrySpellSelectedTiles() override;
-  void OnInvalidWordSpell() override;
-  /// Reads the plate's word before its first wait: the plate is cleared right after.
-  Routine ResolveWordSpelled() override;
-  void RecordNewSpellWordStatistics(const std::string& spelledWord) override;
-  /// Reveals the word letter by letter, and then scores it.
-  virtual Routine SpellCrossWord(std::shared_ptr<CrossWord> word, bool checkForAlreadySpelled);
-  Routine CheckForRevealedUnspelledWords();              ///< spells those that leave nothing to guess
-  bool IsAlreadySpelled(const std::string& word) const;  ///< on the grid or off it
-  /// A word of the plate that is not on the grid, also one that was found before. True when it counts.
-  virtual bool TryCollectExtraWord(const std::string& spelledWord) { return false; }
-  bool TryKeepExtraWord(const std::string& word);  ///< of one that was spelled before, it tells the player so
-  virtual void ShowExtraSpelledWordFeedbackText(const std::string& extraWord) {}
-  virtual void OnWillSpellMechanics(const CrossApplicators& applicators) {}
-  /// Before its effect, and also in a replay.
-  virtual void OnMechanicSpellOver(ICrossMechanicApplicator& applicator) {}
-  virtual void TryIncrementSpellStreak();
-  virtual void ResetSpellStreak() { SetSpellStreak(0); }
-  virtual void SetSpellStreak(int streak);
-
-  // --- objectives
-  virtual void SetupObjectiveMarkers() {}
-  /// A marker for every word. That of `firstObjective` shows; without such a word another one is chosen.
-  void CreateObjectiveMarkers(const std::string& firstObjective);
-
-  // --- hints
-  virtual void DidUseHint(const std::string& hintedWord);
+  RoutineHandle StartLevelRoutine(Routine routine);  ///< it stops with the level
 
   // --- the saved level
   virtual std::shared_ptr<CrossLevelModel> CreateNewLevelModel();
@@ -179,9 +136,26 @@ class BaseCrossLevelScreen
   /// Copies the state of play into the model. The model shares nothing that changes afterwards.
   virtual bool TryUpdateLevelModel();
   virtual void SaveLevelModel(bool saveUser) {}
-  /// Both of these, while the level is being played. A word that is still appearing puts it off until the
-  /// ResolveLevelState that follows it: a save never holds half a word.
-  void StoreProgress();
+  void StoreProgress();  ///< both of these, while the level is being played
+
+  // --- words
+  void OnTrySpellSelectedTiles() override;
+  void OnInvalidWordSpell() override;
+  /// Reads the plate's word before its first wait: the plate is cleared right after.
+  Routine ResolveWordSpelled() override;
+  void RecordNewSpellWordStatistics(const std::string& spelledWord) override;
+  /// A word of the plate that is not on the grid, for the first time. True when it counts.
+  virtual bool TryCollectExtraWord(const std::string& spelledWord) { return false; }
+  virtual void ShowExtraSpelledWordFeedbackText(const std::string& extraWord) {}
+  /// These have just done their work, and been paid. None of it has been seen yet.
+  virtual void OnWillSpellMechanics(const Mechanics& mechanics) {}
+
+  // --- the picture
+  /// For a win: lets the player see the last word before anything covers it.
+  Routine WaitUntilShown();
+  /// The number at the top, which each word and each mechanic raises as it is seen.
+  virtual int GetScoreToShow() const { return m_play.score(); }
+  virtual void OnMechanicSpellOver(ICrossMechanicApplicator& applicator) {}  ///< as it is seen
 
   // --- analytics
   virtual std::string GetTrackingPlayId() const;  ///< a new one each time, until the model has one
@@ -192,8 +166,8 @@ class BaseCrossLevelScreen
   virtual std::string GetTrackingPlateLetters() const;
   virtual int GetTrackingChallengeWordsCount() const;
   virtual int GetTrackingWordsCount() const;
-  virtual int GetTrackingWordsFoundCount() const { return int(m_spelledCrossWords.size()); }
-  virtual int GetTrackingBonusWordsFoundCount() const { return int(m_spelledExtraWords.size()); }
+  virtual int GetTrackingWordsFoundCount() const { return int(m_play.foundWords().size()); }
+  virtual int GetTrackingBonusWordsFoundCount() const { return int(m_play.extraWords().size()); }
   virtual std::string GetTrackingGameMode() const { return ClassName(*this); }
   virtual int GetBoardMechanicCount() const;
   virtual int64_t GetPlayStartTime(bool ignoreTimeTravel);
@@ -203,79 +177,52 @@ class BaseCrossLevelScreen
   /// A level is loading or has loaded, or a swipe has filled words in: for the modes that have a funnel.
   virtual void TrackFunnelEvent(const CoreCrossFunnelEvent& funnelEvent) {}
 
+  CrosswordPlay m_play;
   std::shared_ptr<CrossLevelModel> m_levelModel;
-  Words m_spelledExtraWords;  ///< the mode's to fill
-  std::shared_ptr<CrossWord> m_hintingWord;
-  int m_scorePerSpelledWord = 0;  ///< the streak comes on top
   int m_marksEarned = 0;
 
  private:
   // --- life, and the way from level to level
-  void ResetPlay();
+  Routine ShowLevel(bool isResumed);
   void PopulateViews();
-  void CompleteLevelLoad();
   Routine PlayDebugLevelRoutine();
   Routine QuitLevelRoutine();
-  RoutineHandle StartLevelRoutine(Routine routine);  // ends with the level
   void StopLevelRoutines();
 
   // --- words
   void RefuseInvalidWord(const std::string& word);
-  void RefuseRepeatedWord(const std::string& word);
-  void RefuseLockedWord(const CrossWord& word);
-  std::shared_ptr<CrossWord> FindUnspelledWord(const std::string& text) const;
-  std::shared_ptr<CrossWord> FindCompletedWord() const;
-  bool IsBeingSpelledOver(CrossCell cell) const;
-  bool IsSpelled(const std::shared_ptr<CrossWord>& word) const;
-  Routine RevealLetters(std::shared_ptr<CrossWord> word);
-  void AnnounceMechanics(const Slots& cells);
-  void TriggerMechanic(const CrossSlotCell& cell);
-  void ScoreWord(const std::shared_ptr<CrossWord>& word, int points);
-  void ShowFlyup(const CrossSlotCell& cell, int amount);
-  Routine SpellCrossWordWaitAndResolveLevelState(std::shared_ptr<CrossWord> word,
-                                                 bool checkForAlreadySpelled);
-  Routine ResolveCrossingsAndLevelState();
-  Routine TryFunnelTracking(Routine wordResolution);
-  void RefreshHintButtons() const;
+  void RefuseLockedWord(const std::string& word);
+  Routine AnimateKeyAndLockFidget(CrossCell key);
+  void SpellCrossWord(const std::string& word);
+  void TryFunnelTracking();
+  void Settle(PlayEvents events);
+  void PayMechanics(const PlayEvents& events);
 
-  // --- objectives
-  void ResolveObjectives(const CrossWord& spelledWord);
-  void RetireCompletedMarkers();
-  void CollectObjectiveByCrossing(const CrossWord& spelledWord, const CrossSlotCell& cell);
-  void CollectObjective(const CrossSlotCell& cell, bool release);
-  void GetNextObjective();
-  Ref<CrossMarker> ChooseNextObjective() const;
-  void SetObjectiveMarker(CrossMarker& marker);
-  void RefreshObjective();
+  // --- the picture
+  void StartShow(Routine show);
+  Routine Show(PlayEvents events);
+  Routine ShowOneByOne(PlayEvents events);
+  void ShowEvent(const PlayEvent& event);
+  Routine ShowMechanic(PlayEvent event);
+  void ShowPoints(CrossCell cell, int points);
+  void SetSpellStreak(int streak);
+  void ShowPlay();
+  void ShowCell(CrossSlotCell& cell) const;
+  void CreateObjectiveMarkers();
   void ClearMarkers();
-  void WriteObjective(CrossLevelModel& model) const;
-  void RestoreObjective(const CrossLevelModel& model);
+  void ShowObjective(const std::shared_ptr<CrossWord>& word, CrossCell cell);
 
   // --- hints
-  CrossWords GetUnspelledWords() const;
-  CrossSlotCell* GetFirstBlankCell(const CrossWord& word, const Slots& taken = {}) const;
-  void ShowHint(CrossSlotCell& cell);
-  void CheckForHintedWords();
+  CrosswordPlay::Cells GetCandidateCellsToHint(const BaseHintScreenMechanic& hintMechanic) const;
+  void RefreshHintButtons() const;
   void RefreshAdContainer();
 
-  // --- the saved level
-  Routine Resume(std::shared_ptr<CrossLevelModel> model);
-  Routine ReplayWords(std::shared_ptr<Words> words);
-  void RestoreHints(const CrossLevelModel& model);
-  void RestoreScore(const CrossLevelModel& model);
-  void WriteHints(CrossLevelModel& model) const;
-
-  CrossWords m_spelledCrossWords, m_wordsBeingSpelled;
-  Words m_spelledWords, m_hintedWords;
-  int m_currentSpellStreak = 0, m_misspelledWordsCount = 0, m_hintsUsed = 0;
-
-  Markers m_allMarkers, m_remainingObjectiveMarkers;
-  Ref<CrossMarker> m_currentObjectiveMarker;
-
-  bool m_isTransitioningLevel = false, m_isResuming = false, m_isRoomForBanner = false;
-  std::vector<RoutineHandle> m_levelRoutines;
+  std::vector<Ref<CrossMarker>> m_allMarkers;
+  std::vector<RoutineHandle> m_levelRoutines, m_shows;  // the second are among the first
+  bool m_isTransitioningLevel = false;
   RoutineHandle m_quitting;
   Pace m_pace{UPDATE_INTERVAL};
+  int m_misspelledWordsCount = 0;
   float m_idleTimer = 0;              // seconds since the last attempt to spell
   int64_t m_levelStartTimestamp = 0;  // since when the time in the level is not in its model
 };

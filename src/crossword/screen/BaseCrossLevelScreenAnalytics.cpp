@@ -38,10 +38,10 @@ void BaseCrossLevelScreen::TrackPlayEnd(const Rewards& rewards, const Costs& cos
   row.mode = GetTrackingGameMode();
   row.length = GetTrackingPlayLength();
   row.marksEarned = m_marksEarned;
-  row.hintsUsed = m_hintsUsed;
-  row.score = m_score;
-  row.combo = m_currentSpellStreak;
-  row.wordsHinted = ValueList(m_hintedWords.begin(), m_hintedWords.end());
+  row.hintsUsed = m_play.hintsUsed();
+  row.score = m_play.score();
+  row.combo = m_play.streak();
+  row.wordsHinted = ValueList(m_play.hintedWords().begin(), m_play.hintedWords().end());
   row.bonusWordsCount = GetTrackingBonusWordsCount();
   row.bonusWordsFoundCount = GetTrackingBonusWordsFoundCount();
   row.levelsCompleted = GetTrackingLevelsCompletedCount();

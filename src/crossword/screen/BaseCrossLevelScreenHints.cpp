@@ -1,82 +1,47 @@
 // The screen's side of the three hints, and the video that makes them cheaper.
 
-#include "content/assets/SpriteManager.h"
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/ProgressionManager.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
+#include "crossword/screen/CrossItemButtonPanel.h"
 #include "economy/abilities/AbilityManager.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/items/ItemManager.h"
-#include "engine/core/Random.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "foundation/util/Lists.h"
 #include "plate/mechanics/HintAllWordsScreenMechanic.h"
 #include "plate/mechanics/HintChooseSlotScreenMechanic.h"
 #include "services/ads/RewardVideoManager.h"
-#include "ui/dialogs/DialogHelper.h"
 
 /// The ability, and the video that gives it.
 static constexpr char HINT_COST_REDUCTION[] = "HintCostReduction";
 
 // --- choosing cells
 
-/// A word whose letters are just appearing is as good as spelled: a hint on it would be wasted.
-CrossWords BaseCrossLevelScreen::GetUnspelledWords() const {
-  CrossWords words = slotPanel->allCrossWords();
-  std::erase_if(words,
-                [this](const auto& word) { return IsSpelled(word) || Contains(m_wordsBeingSpelled, word); });
-  return words;
-}
-
-CrossSlotCell* BaseCrossLevelScreen::GetFirstBlankCell(const CrossWord& word, const Slots& taken) const {
-  for (const Ref<CrossSlotCell>& cell : slotPanel->GetCells(word))
-    if (cell->IsBlank() && !Contains(taken, cell) && !IsBeingSpelledOver(cell->place())) return cell.get();
-  return nullptr;
-}
-
-bool BaseCrossLevelScreen::HasUnspelledWords() const {
-  return std::ranges::any_of(slotPanel->allCrossWords(),
-                             [this](const auto& word) { return GetFirstBlankCell(*word); });
-}
-
-std::shared_ptr<CrossWord> BaseCrossLevelScreen::GetHintingWord() {
-  CrossWords candidates = GetUnspelledWords();
-  std::erase_if(candidates, [this](const auto& word) { return !GetFirstBlankCell(*word); });
-  if (!Contains(candidates, m_hintingWord))
-    m_hintingWord = candidates.empty() ? nullptr : Random::Pick(candidates);
-  return m_hintingWord;
-}
-
 auto BaseCrossLevelScreen::GetCandidateCellsToHint(const BaseHintScreenMechanic& hintMechanic) const
-    -> Slots {
-  const bool takesAll = dynamic_cast<const HintChooseSlotScreenMechanic*>(&hintMechanic);
-  if (!takesAll && !dynamic_cast<const HintAllWordsScreenMechanic*>(&hintMechanic)) return {};
-
-  Slots cells;
-  for (const auto& word : slotPanel->allCrossWords()) {
-    while (CrossSlotCell* cell = GetFirstBlankCell(*word, cells)) {
-      cells.push_back(cell);
-      if (!takesAll) break;
-    }
-  }
-  return cells;
+    -> CrosswordPlay::Cells {
+  if (dynamic_cast<const HintChooseSlotScreenMechanic*>(&hintMechanic)) return m_play.GetBlankCells();
+  if (dynamic_cast<const HintAllWordsScreenMechanic*>(&hintMechanic)) return m_play.GetFirstBlankCells();
+  return {};
 }
 
 int BaseCrossLevelScreen::CountCellsToHint(const BaseHintScreenMechanic& hintMechanic) const {
   return int(GetCandidateCellsToHint(hintMechanic).size());
 }
 
+bool BaseCrossLevelScreen::HasUnspelledWords() const {
+  return !m_play.GetFirstBlankCells().empty();
+}
+
 // --- the three hints
 
 bool BaseCrossLevelScreen::TryHintNextCell(const std::string& pfxTemplateName) {
-  Slots cells;
-  if (const auto word = m_isTransitioningLevel ? nullptr : GetHintingWord())
-    cells.push_back(GetFirstBlankCell(*word));
-  return TryShowHints(cells, pfxTemplateName);
+  const auto word = m_isTransitioningLevel ? nullptr : GetHintingWord();
+  const auto cell = word ? m_play.GetFirstBlankCell(*word) : std::nullopt;
+  return cell && TryShowHints({*cell}, pfxTemplateName);
 }
 
 bool BaseCrossLevelScreen::TryHintCandidateCells(const BaseHintScreenMechanic& hintMechanic,
@@ -85,50 +50,28 @@ bool BaseCrossLevelScreen::TryHintCandidateCells(const BaseHintScreenMechanic& h
 }
 
 bool BaseCrossLevelScreen::TryHintChosenCell(const std::string& pfxTemplateName) {
-  if (!lastClickedSlot || !lastClickedSlot->IsBlank()) return false;
+  if (!lastClickedSlot) return false;
   lastClickedSlot->SetConfirmButtonVisible(false);
-  return TryShowHints({lastClickedSlot}, pfxTemplateName);
+  return TryShowHints({lastClickedSlot->place()}, pfxTemplateName);
 }
 
-// --- showing them
+bool BaseCrossLevelScreen::TryShowHints(const CrosswordPlay::Cells& cells,
+                                        const std::string& pfxTemplateName) {
+  PlayEvents events = m_play.Hint(cells);
+  if (events.empty()) return false;
 
-bool BaseCrossLevelScreen::TryShowHints(const Slots& cells, const std::string& pfxTemplateName) {
-  for (const Ref<CrossSlotCell>& cell : cells) {
-    ShowHint(*cell);
-    cell->PlayPFXByTemplateName(pfxTemplateName);
+  for (const PlayEvent& event : events) {
+    if (event.kind == PlayEvent::Kind::LetterHinted)
+      slotPanel->GetCell(event.cell)->PlayPFXByTemplateName(pfxTemplateName);
+    if (event.kind == PlayEvent::Kind::WordFound) RecordNewSpellWordStatistics(event.word->word);
   }
-  CheckForHintedWords();
   AudioManager::instance().PlayEffect("Level_Hint");
-  return !cells.empty();
+  Settle(std::move(events));
+  return true;
 }
 
-void BaseCrossLevelScreen::ShowHint(CrossSlotCell& cell) {
-  cell.SetHintLetterVisible(true);
-  if (!cell.mechanicApplicator()) return;
-  AnnounceMechanics({cell});
-  TriggerMechanic(cell);
-}
-
-void BaseCrossLevelScreen::CheckForHintedWords() {
-  CrossWords completed;
-  for (const auto& word : GetUnspelledWords()) {
-    DidUseHint(word->word);
-    if (slotPanel->IsWordHinted(*word)) completed.push_back(word);
-  }
-  if (completed.empty() && !IsSpellingWords()) RefreshObjective();
-  StoreProgress();  // the hint is paid for now, whatever becomes of the words
-
-  for (const auto& word : completed) {
-    if (!Contains(m_spelledWords, word->word)) RecordNewSpellWordStatistics(word->word);
-    StartLevelRoutine(SpellCrossWordWaitAndResolveLevelState(word, /*checkForAlreadySpelled=*/true));
-  }
-  RefreshHintButtons();
-}
-
-void BaseCrossLevelScreen::DidUseHint(const std::string& hintedWord) {
-  if (hintedWord.empty()) return;
-  if (!Contains(m_hintedWords, hintedWord)) m_hintedWords.push_back(hintedWord);
-  ++m_hintsUsed;
+void BaseCrossLevelScreen::RefreshHintButtons() const {
+  if (itemButtonPanel()) itemButtonPanel()->RefreshCanUseHintButtons();
 }
 
 // --- cheaper hints
@@ -157,13 +100,7 @@ bool BaseCrossLevelScreen::CanTriggerHintCostReductionAd() const {
 }
 
 void BaseCrossLevelScreen::OnAdButtonClick() {
-  const LocalizationManager& texts = LocalizationManager::instance();
-  NarratorConfirmDialog::Options options;
-  options.messageText = texts.GetPrefixedText("ConfirmMessage_", "WatchAdForHintCostReduction");
-  options.acceptButtonText = texts.GetText("WatchNow");
-  options.acceptButtonIconSprite = SpriteManager::instance().LoadPrefixedSprite("", "AdIcon");
-  options.acceptButtonCallback = [] {
-    RewardVideoManager::instance().TryDisplayRewardVideo(HINT_COST_REDUCTION);
-  };
-  DialogHelper::DisplayNarratorAcceptDialog(std::move(options), /*hideCurrentDialog=*/false);
+  RewardVideoManager::instance().OfferRewardVideo(
+      HINT_COST_REDUCTION,
+      LocalizationManager::instance().GetPrefixedText("ConfirmMessage_", "WatchAdForHintCostReduction"));
 }

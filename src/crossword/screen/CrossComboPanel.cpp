@@ -4,6 +4,8 @@
 #include "content/assets/SpriteManager.h"
 #include "content/pools/AssetPoolManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "crossword/grid/ObjectiveMarker.h"
+#include "crossword/play/CrosswordPlay.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "crossword/screen/BaseCrossProgressPanel.h"
 #include "crossword/screen/CrossFlyup.h"
@@ -16,14 +18,17 @@ REGISTER_TYPE(CrossComboPanel)
 
 void CrossComboPanel::Populate(BaseCrossLevelScreen& screen) {
   m_levelScreen = screen;
+  m_stage = ProgressionManager::instance().GetPosition();
+  m_combo.reset();
   StopAllParticleSystems();
 }
 
 // --- the streak
 
 void CrossComboPanel::SetCombo(int combo) {
+  if (std::exchange(m_combo, combo) == combo) return;
   PlayParticleSystem(combo);
-  RefreshComboContainer(combo + 1);
+  RefreshComboContainer(CrosswordPlay::PointsOfWord(combo));
 }
 
 void CrossComboPanel::PlayParticleSystem(int combo) {
@@ -94,6 +99,8 @@ void CrossComboPanel::OnFlyupComplete(CrossFlyup& flyup) {
 
 CrossFlyup* CrossComboPanel::LoadFlyup() {
   auto* flyup = AssetPoolManager::instance().LoadComponentAsset<CrossFlyup>(NameOf<CrossFlyup>());
-  if (flyup) flyup->Owner().SetParent(&Owner());
+  if (!flyup) return nullptr;
+  flyup->Owner().SetParent(&Owner());
+  flyup->objectiveMarker->Populate(m_stage.world, m_stage.scene, m_stage.stage);
   return flyup;
 }

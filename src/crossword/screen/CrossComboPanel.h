@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "crossword/level/ProgressionManager.h"
 #include "engine/core/Geometry.h"
 #include "foundation/managers/BaseBehaviour.h"
 
@@ -39,5 +41,7 @@ class CrossComboPanel : public BaseBehaviour {
   void RefreshComboContainer(int nextCombo);
 
   Ref<BaseCrossLevelScreen> m_levelScreen;
+  ProgressionPosition m_stage;  // of this level: its last word may already have led to the next
+  std::optional<int> m_combo;   // that it shows
   Ref<ParticleSystemGroup> m_activeParticleSystem;
 };

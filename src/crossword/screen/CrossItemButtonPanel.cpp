@@ -8,8 +8,9 @@
 REGISTER_TYPE(CrossItemButtonPanel)
 
 auto CrossItemButtonPanel::GetBlankSlots() const -> Slots {
-  Slots slots = levelScreen()->slotPanel->GetCells();
-  std::erase_if(slots, [](const Ref<CrossSlotCell>& slot) { return !slot->IsBlank(); });
+  Slots slots;
+  for (const CrossCell cell : levelScreen()->play().GetBlankCells())
+    slots.push_back(levelScreen()->slotPanel->GetCell(cell));
   return slots;
 }
 

@@ -3,8 +3,4 @@
 #include "plate/plate/BasePlateEntry.h"
 
 /// The plate of a crossword. Its words stay unused for ever: the screen keeps count of what is found.
-class CrossPlateEntry : public BasePlateEntry {
- public:
-  /// Without a finger, for the replay of a saved level.
-  void SpellWord(std::string word) { SetSpelledWord(std::move(word)); }
-};
+class CrossPlateEntry : public BasePlateEntry {};

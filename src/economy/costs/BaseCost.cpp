@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "content/texts/LocalizationManager.h"
+#include "economy/Reporting.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 
@@ -20,7 +21,7 @@ std::string BaseCost::Localize(int deductionCount) const {
 }
 
 std::string BaseCost::GetLocalizationKey() const {
-  return GetIconizedKey(/*hasIcon=*/false);
+  return Reporting::GetDescriptionKey(*this, /*hasIcon=*/false);
 }
 
 std::string BaseCost::Summarize() const {
@@ -31,9 +32,4 @@ bool BaseCost::Require(bool isSet, const char* field, bool suppressDebugLog) con
   if (!isSet && !suppressDebugLog)
     Log::Warning(fmt::format("{} is not valid; \"{}\" field is not set.", ClassName(*this), field));
   return isSet;
-}
-
-std::string BaseCost::GetIconizedKey(bool hasIcon) const {
-  if (!localizationKey.empty()) return localizationKey;
-  return ClassName(*this) + (hasIcon ? "_Iconized" : "");
 }

@@ -41,8 +41,6 @@ class BaseCost : public ICost {
 
   /// Passes `isSet` on, and warns that the cost is not valid when it is false.
   bool Require(bool isSet, const char* field, bool suppressDebugLog) const;
-  /// The key of a description that shows an icon in the text, where there is one.
-  std::string GetIconizedKey(bool hasIcon) const;
   /// Exact, so that what no balance can hold is also what nobody can pay.
   static int64_t Total(int price, int deductionCount) { return int64_t(price) * std::max(1, deductionCount); }
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "economy/Amounts.h"
+#include "economy/Reporting.h"
 #include "economy/costs/ICost.h"
 #include "economy/resources/ResourceManager.h"
 #include "economy/resources/ResourceReward.h"
@@ -85,7 +86,8 @@ std::string ResourceCost::LocalizeAmount(int deductionCount) const {
 }
 
 std::string ResourceCost::GetLocalizationKey() const {
-  return GetIconizedKey(ResourceManager::instance().HasLocalizedResourceIcon(resourceName));
+  return Reporting::GetDescriptionKey(*this,
+                                      ResourceManager::instance().HasLocalizedResourceIcon(resourceName));
 }
 
 auto ResourceCost::GetLocalizationReplacements(int deductionCount) const -> Replacements {

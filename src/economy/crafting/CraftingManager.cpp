@@ -8,8 +8,6 @@
 #include "economy/costs/CostHelper.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/crafting/CraftingRecipeConfig.h"
-#include "economy/items/ItemManager.h"
-#include "economy/items/ItemReward.h"
 #include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
@@ -25,26 +23,16 @@
 
 REGISTER_TYPE(CraftingManager)
 
-namespace {
-
-bool HasRoomForItems(const Rewards& rewards, int count) {
-  const auto items = RewardHelper::GetRewards<ItemReward>(RewardHelper::CombineRewards(rewards));
-  return std::ranges::all_of(items, [count](const auto& item) {
-    return int64_t(item->count) * count <= ItemManager::instance().GetItemRoom(item->name);
-  });
-}
-
 /// Null when nothing speaks against it.
-const char* FindObstacle(const CraftingRecipeConfig* recipe, int count) {
+static const char* FindObstacle(const CraftingRecipeConfig* recipe, int count) {
   if (!recipe) return "recipeConfig is null";
   if (!recipe->CheckLockedPrerequisites()) return "prerequisites are not met";
   if (count < 1) return "count is not greater than zero";
   if (!CostHelper::CheckCosts(recipe->costs, count)) return "cannot afford costs";
-  if (!HasRoomForItems(recipe->rewards, count)) return "rewards exceed an item limit";
+  if (RewardHelper::CountApplicationsThatFit(recipe->rewards, count) < count)
+    return "rewards exceed an item limit";
   return nullptr;
 }
-
-}  // namespace
 
 Routine CraftingManager::PreInitialize() {
   m_recipesByName.clear();

@@ -19,6 +19,7 @@
 #include "foundation/scene/SceneObjectUtil.h"
 #include "foundation/startup/GameManager.h"
 #include "services/ads/RewardVideoManager.h"
+#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(RewardSetRevealDialog)
 
@@ -36,7 +37,8 @@ void RewardSetRevealDialog::OnCreate() {
 
 void RewardSetRevealDialog::Populate(Options newOptions) {
   options = std::move(newOptions);
-  SetActive(watchAdButton, options.allowAdWatch);
+  SetActive(watchAdButton, options.allowAdWatch && RewardVideoManager::instance().CanDisplayRewardVideo(
+                                                       options.bonusRewardVideoName));
   SetText(headerText, options.headerText);
   SetText(footerText, options.continueText);
   SetText(watchAdText, options.watchAdText);
@@ -107,14 +109,31 @@ void RewardSetRevealDialog::OnBackgroundPanelClick() {
   if (!options.allowAdWatch) BaseDialog::OnBackgroundPanelClick();
 }
 
+/// The bonus joins what is shown here, so the player has to stay until the video has ended.
 void RewardSetRevealDialog::OnWatchAdButtonClick() {
   SetActive(watchAdButton, false);
-  const auto onCompleted =
-      Bound(*this, [this](const std::string&, bool success) { OnAdWatchCompleted(success); });
+  SetCloseButtonActive(false);
+  const auto onCompleted = [dialog = Ref(this), shown = options](const std::string&, bool success) {
+    if (dialog)
+      dialog->OnAdWatchCompleted(success);
+    else if (success)
+      RevealAgain(shown);
+  };
   if (!RewardVideoManager::instance().TryDisplayRewardVideo(options.bonusRewardVideoName, onCompleted))
     OnAdWatchCompleted(false);
 }
 
 void RewardSetRevealDialog::OnAdWatchCompleted(bool success) {
+  SetCloseButtonActive(true);
   if (const auto onCompleted = options.onAdWatchCompleted) onCompleted(*this, success);
+}
+
+/// For a video that came so late that the player had gone on.
+void RewardSetRevealDialog::RevealAgain(Options shown) {
+  auto* dialog = ViewManager::instance().StackDialog<RewardSetRevealDialog>(/*hideCurrentDialog=*/true);
+  if (!dialog) return;
+  shown.onContinueEvent = nullptr;
+  shown.allowAdWatch = false;
+  dialog->Populate(std::move(shown));
+  if (const auto onCompleted = dialog->options.onAdWatchCompleted) onCompleted(*dialog, /*success=*/true);
 }

@@ -18,7 +18,7 @@ class RewardSetRevealDialog : public BaseDialog, public IBlockForceEscapableDial
     Rewards appliedRewards;
     std::function<void()> onContinueEvent;
     std::function<void(RewardSetRevealDialog&, bool success)> onAdWatchCompleted;
-    bool allowAdWatch = false;
+    bool allowAdWatch = false;  ///< the video is offered whenever there is one
     std::string headerText, continueText, watchAdText;
     std::string bonusRewardVideoName;
     std::string bonusAnalyticsType;  ///< this and the context are kept for the caller
@@ -56,6 +56,7 @@ class RewardSetRevealDialog : public BaseDialog, public IBlockForceEscapableDial
   void AllowClosing();
   void PopulateRewards();
   void OnAdWatchCompleted(bool success);
+  static void RevealAgain(Options shown);
 
   double m_startTime = 0;  ///< real time
 };

@@ -5,20 +5,21 @@
 #include "engine/core/Log.h"
 #include "engine/core/Type.h"
 
-/// For a family's IApplicator: it is applied once and removed once.
+/// Of all that is applied once and removed once, for each family's IApplicator.
 template <class TInterface>
 class BaseApplicator : public TInterface {
  public:
   bool applied() const final { return m_applied; }
 
   void Apply() final {
-    if (m_applied) return Log::Warning("Cannot apply; already applied.");
+    if (m_applied) return WarnOutOfTurn("Cannot apply; already applied.");
+    CheckFields();
     ApplyInternal();
     m_applied = true;
   }
 
   void Remove() final {
-    if (!m_applied) return Log::Warning("Cannot remove; not applied.");
+    if (!m_applied) return WarnOutOfTurn("Cannot remove; not applied.");
     RemoveInternal();
     m_applied = false;
   }
@@ -26,6 +27,8 @@ class BaseApplicator : public TInterface {
  protected:
   static constexpr const char* APPLY_FIELD_WARNING = "Cannot apply {0}; \"{1}\" field is invalid.";
 
+  virtual void CheckFields() const {}  ///< only warns: what can be applied is
+  virtual void WarnOutOfTurn(const char* warning) const { Log::Warning(warning); }
   virtual void ApplyInternal() {}
   virtual void RemoveInternal() {}
   void WarnOfInvalidField(const char* field) const {

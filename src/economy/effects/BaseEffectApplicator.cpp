@@ -4,20 +4,10 @@
 
 #include "engine/core/Log.h"
 
-void BaseEffectApplicator::Apply() {
-  if (m_applied) return;
-  // None of these stops it: it applies what it can.
+void BaseEffectApplicator::CheckFields() const {
   Require(bool(m_effect), "effect");
   Require(!m_id.empty(), "id");
   Require(m_applicationCount >= 1, "applicationCount");
-  ApplyInternal();
-  m_applied = true;
-}
-
-void BaseEffectApplicator::Remove() {
-  if (!m_applied) return;
-  RemoveInternal();
-  m_applied = false;
 }
 
 std::optional<double> BaseEffectApplicator::GetValue() const {

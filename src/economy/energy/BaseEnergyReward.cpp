@@ -1,5 +1,6 @@
 #include "economy/energy/BaseEnergyReward.h"
 
+#include "economy/Reporting.h"
 #include "economy/energy/EnergyManager.h"
 #include "engine/core/Describe.h"
 
@@ -14,7 +15,7 @@ std::string BaseEnergyReward::LocalizeName() const {
 }
 
 std::string BaseEnergyReward::GetLocalizationKey() const {
-  return GetIconizedKey(EnergyManager::instance().HasLocalizedEnergyIcon(energyName));
+  return Reporting::GetDescriptionKey(*this, EnergyManager::instance().HasLocalizedEnergyIcon(energyName));
 }
 
 auto BaseEnergyReward::GetLocalizationReplacements(int) const -> Replacements {

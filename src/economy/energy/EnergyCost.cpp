@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "economy/Amounts.h"
+#include "economy/Reporting.h"
 #include "economy/costs/ICost.h"
 #include "economy/energy/EnergyManager.h"
 #include "economy/energy/EnergyReward.h"
@@ -59,7 +60,7 @@ std::string EnergyCost::LocalizeAmount(int deductionCount) const {
 }
 
 std::string EnergyCost::GetLocalizationKey() const {
-  return GetIconizedKey(EnergyManager::instance().HasLocalizedEnergyIcon(energyName));
+  return Reporting::GetDescriptionKey(*this, EnergyManager::instance().HasLocalizedEnergyIcon(energyName));
 }
 
 auto EnergyCost::GetLocalizationReplacements(int deductionCount) const -> Replacements {

@@ -4,8 +4,7 @@
 
 #include <algorithm>
 
-#include "content/assets/SpriteManager.h"
-#include "content/texts/LocalizationManager.h"
+#include "economy/BalanceTexts.h"
 #include "economy/Entries.h"
 #include "economy/SavedModels.h"
 #include "economy/costs/ResourceCost.h"
@@ -327,29 +326,27 @@ bool EnergyManager::ShouldTrackSpend(const std::string& name) const {
 
 // --- texts and icons
 
-std::string EnergyManager::GetDisplayName(const std::string& name) const {
-  if (GetCategory(name) != "Event") return name;
-  return AppendWithCustomSeparator(name, UserEventManager::instance().GetEligibleEventTemplateFileName(),
-                                   "_");
+/// An event's energy has those of the event's template.
+BalanceTexts EnergyManager::GetTexts(const std::string& name) const {
+  if (GetCategory(name) != "Event") return {"Energy", name};
+  return {"Energy", AppendWithCustomSeparator(
+                        name, UserEventManager::instance().GetEligibleEventTemplateFileName(), "_")};
 }
 
-std::string EnergyManager::LocalizeEnergyName(const std::string& name, bool suppressDebugLog) const {
-  return LocalizationManager::instance().GetPrefixedText("EnergyName_", GetDisplayName(name), {},
-                                                         suppressDebugLog);
+std::string EnergyManager::LocalizeEnergyName(const std::string& name, bool) const {
+  return GetTexts(name).LocalizeName();
 }
 
 std::string EnergyManager::LocalizeEnergyDescription(const std::string& name) const {
-  return LocalizationManager::instance().GetPrefixedText("EnergyDescription_", GetDisplayName(name), {},
-                                                         /*suppressDebugLog=*/true, /*allowEmptyText=*/true);
+  return GetTexts(name).LocalizeDescription();
 }
 
-std::string EnergyManager::LocalizeEnergyIcon(const std::string& name, bool suppressDebugLog) const {
-  return LocalizationManager::instance().GetPrefixedText("EnergyIcon_", GetDisplayName(name), {},
-                                                         suppressDebugLog);
+std::string EnergyManager::LocalizeEnergyIcon(const std::string& name, bool) const {
+  return GetTexts(name).LocalizeIcon(/*isOptional=*/false);
 }
 
 bool EnergyManager::HasLocalizedEnergyIcon(const std::string& name) const {
-  return LocalizationManager::instance().HasPrefixedText("EnergyIcon_", GetDisplayName(name));
+  return GetTexts(name).HasLocalizedIcon();
 }
 
 OrderedMap<std::string, std::string> EnergyManager::GetReplacements(const std::string& name) const {
@@ -357,22 +354,19 @@ OrderedMap<std::string, std::string> EnergyManager::GetReplacements(const std::s
 }
 
 std::string EnergyManager::LocalizeEnergy(const std::string& name, int amount) const {
-  if (HasLocalizedEnergyIcon(name)) return LocalizeEnergyIcon(name) + FormatInt(amount);
-  return FormatInt(amount) + ' ' + LocalizeEnergyName(name);
+  return GetTexts(name).LocalizeAmount(amount, /*isIconOptional=*/true);
 }
 
 std::string EnergyManager::LocalizeEnergies(const Amounts::ByName& amounts,
                                             const std::string& separator) const {
-  std::string text;
-  for (const auto& [name, amount] : amounts)
-    text = AppendWithCustomSeparator(std::move(text), LocalizeEnergy(name, amount), separator);
-  return text;
+  return BalanceTexts::Join(amounts, separator,
+                            [this](const auto& name, int amount) { return LocalizeEnergy(name, amount); });
 }
 
 std::string EnergyManager::GetEnergyIconName(const std::string& name) const {
-  return SpriteManager::instance().GetPrefixedSpriteName("EnergyIcon_", GetDisplayName(name));
+  return GetTexts(name).GetIconName();
 }
 
 std::shared_ptr<Sprite> EnergyManager::LoadEnergyIcon(const std::string& name) const {
-  return SpriteManager::instance().LoadSprite(GetEnergyIconName(name));
+  return GetTexts(name).LoadIcon();
 }

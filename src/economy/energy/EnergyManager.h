@@ -11,6 +11,7 @@
 #include "foundation/managers/BaseManager.h"
 #include "foundation/time/RefreshClock.h"
 
+class BalanceTexts;
 class EnergyConfig;
 class EnergyModel;
 class ResourceCost;
@@ -106,7 +107,7 @@ class EnergyManager : public BaseManager<EnergyManager> {
 
  private:
   const EnergyConfig& GetConfigOrDefaults(const std::string& name, const char* wanted) const;
-  std::string GetDisplayName(const std::string& name) const;
+  BalanceTexts GetTexts(const std::string& name) const;
   void Store(const std::string& name, int amount);
   SceneObject* DisplayAlert(const std::string& key, const std::string& name) const;
   void DisplayDoobers(const std::string& name, int amount, SceneObject& origin) const;

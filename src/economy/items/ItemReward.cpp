@@ -20,8 +20,8 @@ Rewards ItemReward::Apply(int applicationCount, bool displayMessage, SceneObject
   if (!Require(!name.empty(), "name") || !Require(count > 0, "count")) return {};
   auto& items = ItemManager::instance();
   int total = Amounts::Product(count, applicationCount);
-  if (isInAppPurchase)
-    total = std::min(total, std::max(1, items.GetItemRoom(name)));  // one too many is reported
+  if (const int room = items.GetItemRoom(name); isInAppPurchase && room > 0)
+    total = std::min(total, room);  // of what was paid for, a part is better than nothing
   if (total < 1 || !items.AddItem(name, total, dooberOrigin)) return {};
 
   if (displayMessage) DisplayMessage();

@@ -17,7 +17,7 @@ std::shared_ptr<IReward> ResourceLoot::GetReward() const {
 
 bool ResourceLoot::HasReachedLimit() const {
   const auto& resources = ResourceManager::instance();
-  const int limit =
-      std::min(resources.GetResourceLimit(resourceName), resources.GetResourceLootLimit(resourceName));
-  return resources.HasResourceAmount(resourceName, limit);
+  const int limit = resources.GetResourceLimit(resourceName);
+  const int lootLimit = ignoresLootLimit ? limit : resources.GetResourceLootLimit(resourceName);
+  return resources.HasResourceAmount(resourceName, std::min(limit, lootLimit));
 }

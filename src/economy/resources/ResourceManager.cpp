@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "economy/BalanceTexts.h"
 #include "economy/Entries.h"
 #include "economy/SavedModels.h"
 #include "economy/resources/ResourceConfig.h"
@@ -245,48 +245,42 @@ std::string ResourceManager::TryAppendEligibleEventTemplateName(const std::strin
   return AppendWithCustomSeparator(name, UserEventManager::instance().GetActivatedTemplateTheme(), "_");
 }
 
-std::string ResourceManager::LocalizeResourceName(const std::string& name, bool suppressDebugLog) const {
-  return LocalizationManager::instance().GetPrefixedText(
-      "ResourceName_", TryAppendEligibleEventTemplateName(name), {}, suppressDebugLog);
+BalanceTexts ResourceManager::GetTexts(const std::string& name) const {
+  return {"Resource", TryAppendEligibleEventTemplateName(name)};
+}
+
+std::string ResourceManager::LocalizeResourceName(const std::string& name, bool) const {
+  return GetTexts(name).LocalizeName();
 }
 
 std::string ResourceManager::LocalizeResourceDescription(const std::string& name) const {
-  return LocalizationManager::instance().GetPrefixedText("ResourceDescription_",
-                                                         TryAppendEligibleEventTemplateName(name), {},
-                                                         /*suppressDebugLog=*/true, /*allowEmptyText=*/true);
+  return GetTexts(name).LocalizeDescription();
 }
 
-std::string ResourceManager::LocalizeResourceIcon(const std::string& name, bool suppressDebugLog,
-                                                  bool optionalIcon) const {
-  return LocalizationManager::instance().GetPrefixedText(
-      "ResourceIcon_", TryAppendEligibleEventTemplateName(name), {}, suppressDebugLog, optionalIcon);
+std::string ResourceManager::LocalizeResourceIcon(const std::string& name, bool, bool optionalIcon) const {
+  return GetTexts(name).LocalizeIcon(optionalIcon);
 }
 
 bool ResourceManager::HasLocalizedResourceIcon(const std::string& name) const {
-  return LocalizationManager::instance().HasPrefixedText("ResourceIcon_",
-                                                         TryAppendEligibleEventTemplateName(name));
+  return GetTexts(name).HasLocalizedIcon();
 }
 
 std::string ResourceManager::GetResourceIconName(const std::string& name) const {
-  return SpriteManager::instance().GetPrefixedSpriteName("ResourceIcon_",
-                                                         TryAppendEligibleEventTemplateName(name));
+  return GetTexts(name).GetIconName();
 }
 
 std::shared_ptr<Sprite> ResourceManager::LoadResourceIcon(const std::string& name) const {
-  return SpriteManager::instance().LoadSprite(GetResourceIconName(name));
+  return GetTexts(name).LoadIcon();
 }
 
 std::string ResourceManager::LocalizeResource(const std::string& name, int amount, bool optionalIcon) const {
-  const std::string icon = LocalizeResourceIcon(name, /*suppressDebugLog=*/true, optionalIcon);
-  return icon.empty() ? FormatInt(amount) + ' ' + LocalizeResourceName(name) : icon + FormatInt(amount);
+  return GetTexts(name).LocalizeAmount(amount, optionalIcon);
 }
 
 std::string ResourceManager::LocalizeResources(const Amounts::ByName& amounts,
                                                const std::string& separator) const {
-  std::string text;
-  for (const auto& [name, amount] : amounts)
-    text = AppendWithCustomSeparator(std::move(text), LocalizeResource(name, amount), separator);
-  return text;
+  return BalanceTexts::Join(amounts, separator,
+                            [this](const auto& name, int amount) { return LocalizeResource(name, amount); });
 }
 
 std::string ResourceManager::LocalizeResourceGeneration(const std::string& name) const {

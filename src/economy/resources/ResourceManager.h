@@ -8,6 +8,7 @@
 #include "engine/core/Event.h"
 #include "foundation/managers/BaseManager.h"
 
+class BalanceTexts;
 class ResourceConfig;
 class ResourceModel;
 class Sprite;
@@ -84,6 +85,7 @@ class ResourceManager : public BaseManager<ResourceManager> {
 
  private:
   const ResourceConfig& GetConfigOrDefaults(const std::string& name) const;
+  BalanceTexts GetTexts(const std::string& name) const;
   void RecordChange(const std::string& name, int delta, bool isBought) const;
   void DisplayDoobers(const std::string& name, int amount, SceneObject& origin) const;
 

@@ -6,6 +6,7 @@
 
 #include "content/assets/SpriteManager.h"
 #include "economy/Amounts.h"
+#include "economy/Reporting.h"
 #include "economy/resources/ResourceManager.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Describe.h"
@@ -42,7 +43,8 @@ std::string ResourceReward::LocalizeName() const {
 }
 
 std::string ResourceReward::GetLocalizationKey() const {
-  return GetIconizedKey(ResourceManager::instance().HasLocalizedResourceIcon(resourceName));
+  return Reporting::GetDescriptionKey(*this,
+                                      ResourceManager::instance().HasLocalizedResourceIcon(resourceName));
 }
 
 auto ResourceReward::GetLocalizationReplacements(int applicationCount) const -> Replacements {

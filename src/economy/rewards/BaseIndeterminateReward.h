@@ -21,6 +21,5 @@ class BaseIndeterminateReward : public BaseReward {
   /// The end of Apply: keeps what was applied, shows it when asked to, and hands it on.
   Rewards Conclude(Rewards appliedRewards, bool displayMessage);
 
- private:
   std::optional<Rewards> m_appliedRewards;
 };

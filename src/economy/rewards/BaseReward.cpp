@@ -3,13 +3,14 @@
 #include <fmt/format.h>
 
 #include "content/texts/LocalizationManager.h"
+#include "economy/Reporting.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 
 REGISTER_TYPE(BaseReward)
 
 std::string BaseReward::GetLocalizationKey() const {
-  return GetIconizedKey(/*hasIcon=*/false);
+  return Reporting::GetDescriptionKey(*this, /*hasIcon=*/false);
 }
 
 std::string BaseReward::Localize(int applicationCount) const {
@@ -28,9 +29,4 @@ bool BaseReward::Require(bool isSet, const char* field) const {
 
 void BaseReward::WarnOfApplicationCount(int applicationCount) const {
   if (applicationCount != 1) Log::Warning(ClassName(*this) + " does not support applicationCount parameter.");
-}
-
-std::string BaseReward::GetIconizedKey(bool hasIcon) const {
-  if (!localizationKey.empty()) return localizationKey;
-  return ClassName(*this) + (hasIcon ? "_Iconized" : "");
 }

@@ -37,8 +37,6 @@ class BaseReward : public IReward {
   bool Require(bool isSet, const char* field) const;
   /// For rewards that are given once, whatever is asked for.
   void WarnOfApplicationCount(int applicationCount) const;
-  /// The key of a description that shows an icon in the text, where there is one.
-  std::string GetIconizedKey(bool hasIcon) const;
   static int LargerFirst(int amount, int otherAmount) {
     return (amount < otherAmount) - (amount > otherAmount);
   }

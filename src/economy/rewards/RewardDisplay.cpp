@@ -33,10 +33,10 @@ void BaseIndeterminateReward::DisplayInfo() const {
                                            /*hideCurrentDialog=*/false);
 }
 
-void RewardSetReward::DisplayReveal(const Rewards& appliedRewards) const {
+void RewardSetReward::DisplayMessage() const {
   auto* dialog = ViewManager::instance().StackDialog<RewardSetRevealDialog>(/*hideCurrentDialog=*/true);
   if (!dialog) return;
   dialog->Populate({.revealTemplateNameKey = name,
-                    .appliedRewards = appliedRewards,
+                    .appliedRewards = m_appliedRewards.value_or(Rewards()),
                     .continueText = LocalizationManager::instance().GetText("RewardSetRevealDialog_Footer")});
 }

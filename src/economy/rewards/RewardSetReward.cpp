@@ -25,11 +25,10 @@ Rewards RewardSetReward::Apply(int applicationCount, bool displayMessage, SceneO
   }
 
   m_isBeingApplied = true;
-  const Rewards applied = RewardHelper::ApplyRewards(set->rewards, Amounts::Product(count, applicationCount));
+  Rewards applied = RewardHelper::ApplyRewards(set->rewards, Amounts::Product(count, applicationCount));
   m_isBeingApplied = false;
 
-  if (displayMessage) DisplayReveal(applied);
-  return Conclude(applied, /*displayMessage=*/false);
+  return Conclude(std::move(applied), displayMessage);
 }
 
 std::shared_ptr<Sprite> RewardSetReward::GetIcon() const {

@@ -16,6 +16,7 @@ class RewardSetReward : public BaseIndeterminateReward, public ICombinableReward
   RewardSetReward(std::string name, int count) : name(std::move(name)), count(count) {}
 
   Rewards Apply(int applicationCount, bool displayMessage, SceneObject* dooberOrigin) override;
+  void DisplayMessage() const override;
 
   std::shared_ptr<Sprite> GetIcon() const override;
   std::string LocalizeAmount(int applicationCount) const override;
@@ -31,7 +32,5 @@ class RewardSetReward : public BaseIndeterminateReward, public ICombinableReward
   BOOST_DESCRIBE_CLASS(RewardSetReward, (BaseIndeterminateReward), (name, count), (), ())
 
  private:
-  void DisplayReveal(const Rewards& appliedRewards) const;
-
   bool m_isBeingApplied = false;
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/core/Background.h"
 #include "engine/scene/World.h"
 #include "engine/system/Files.h"
 #include "engine/system/Http.h"
@@ -15,6 +16,7 @@ struct PackRequest::Work {
   std::string file;     // where the cache keeps the pack
   std::string newFile;  // where it is until it has proved sound
   std::shared_ptr<HttpReply> download;
+  Job<bool> check;  // whether the cached file, and then the downloaded one, is that version
 };
 
 namespace PackCache {
@@ -61,32 +63,27 @@ std::string FileOf(const std::string& url, ContentHash version) {
   return Folder() / (ContentHash::Of(url + '\n' + version.ToString()).ToString() + std::string(EXTENSION));
 }
 
-bool HasVersion(const std::string& file, ContentHash version) {
-  return version.IsNumber() || ContentHash::Of(Files::Read(file).value_or("")) == version;
+/// For a large file it takes a second.
+Job<bool> CheckVersion(const std::string& file, ContentHash version) {
+  return Background::Run(
+      [=] { return version.IsNumber() || ContentHash::Of(Files::Read(file).value_or("")) == version; });
 }
 
 /// A file that was damaged on the disk is removed: it would otherwise fail at every start, for good.
-std::shared_ptr<ContentPack> OpenSound(const std::string& file, ContentHash version) {
-  if (!Files::Exists(file)) return nullptr;
-  auto pack = HasVersion(file, version) ? ContentPack::Open(file) : nullptr;
-  if (std::error_code ignored; !pack) fs::remove(file, ignored);
-  return pack;
-}
-
 void OpenCached(PackRequest& request) {
   const std::string& file = request.work->file;
-  request.pack = OpenSound(file, request.work->version);
   std::error_code ignored;
-  fs::last_write_time(file, fs::file_time_type::clock::now(), ignored);
+  if (request.work->check.Take()) request.pack = ContentPack::Open(file);
+  if (request.pack)
+    fs::last_write_time(file, fs::file_time_type::clock::now(), ignored);
+  else
+    fs::remove(file, ignored);
 }
 
 /// Takes a finished download into the cache when it is what was asked for.
 void OpenDownloaded(PackRequest& request) {
-  const PackRequest::Work& work = *request.work;
-  request.error = work.download->error;
-  if (!request.error.empty()) return;
-
-  if (!HasVersion(work.newFile, work.version))
+  PackRequest::Work& work = *request.work;
+  if (!work.check.Take())
     request.error = "the file is another version of the pack";
   else if (!(request.pack = ContentPack::Open(work.newFile)))
     request.error = "the file is no sound pack";
@@ -101,16 +98,21 @@ void OpenDownloaded(PackRequest& request) {
 /// Takes the request one step further; true at its end.
 bool Advance(PackRequest& request) {
   PackRequest::Work& work = *request.work;
+  if (work.check) {
+    if (!work.check.IsReady()) return false;
+    work.download ? OpenDownloaded(request) : OpenCached(request);
+    if (work.download || request.pack) return true;
+  }
   if (!work.download) {
-    OpenCached(request);
-    if (request.pack) return true;
     work.download = Http::Get(work.url, {LONGEST_DOWNLOAD, LARGEST_PACK, work.newFile, {}});
     return false;
   }
   request.progress = work.download->progress;
   if (!work.download->done) return false;
-  OpenDownloaded(request);
-  return true;
+  request.error = work.download->error;
+  if (!request.error.empty()) return true;
+  work.check = CheckVersion(work.newFile, work.version);
+  return false;
 }
 
 void AdvanceAll() {
@@ -131,13 +133,16 @@ std::shared_ptr<PackRequest> Request(const std::string& url, ContentHash version
   auto request = std::make_shared<PackRequest>();
   const std::string file = FileOf(url, version);
   request->work = std::make_shared<PackRequest::Work>(
-      PackRequest::Work{url, version, file, fmt::format("{}.new{}", file, count), nullptr});
+      PackRequest::Work{url, version, file, fmt::format("{}.new{}", file, count), {}, {}});
+  if (Files::Exists(file)) request->work->check = CheckVersion(file, version);
   g_active.push_back(request);
   return request;
 }
 
 bool Has(const std::string& url, ContentHash version) {
-  return OpenSound(FileOf(url, version), version) != nullptr;
+  // It got its name only after it had proved sound; a request will check all of its content again.
+  const std::string file = FileOf(url, version);
+  return Files::Exists(file) && ContentPack::Open(file);
 }
 
 void Remove(const std::string& url, ContentHash version) {

@@ -18,7 +18,7 @@ namespace PackCache {
 /// Packs are kept by address and version. A file whose content does not have the version's hash is refused,
 /// unless the version was made from a number. Packs that were not used for long make room for new ones.
 std::shared_ptr<PackRequest> Request(const std::string& url, ContentHash version);
-bool Has(const std::string& url, ContentHash version);  ///< whole, so that a request needs no network
+bool Has(const std::string& url, ContentHash version);  ///< a request needs no network then
 void Remove(const std::string& url, ContentHash version);
 void Clear();
 

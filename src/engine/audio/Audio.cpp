@@ -7,10 +7,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <future>
 #include <map>
 #include <stdexcept>
 
+#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -94,62 +94,7 @@ class Decoder {
   std::unique_ptr<SNDFILE, Close> m_file;
 };
 
-void Fill(ALuint buffer, const Samples& samples, int rate) {
-  alBufferData(buffer, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * sizeof(int16_t)), rate);
-}
-
-}  // namespace
-
-struct Sound::Data {
-  const std::string file;
-  std::future<Samples> samples;  // of a short one, until the device has them
-  ALuint buffer = 0;             // which holds them there
-  int64_t frames = 0;
-  int rate = 0;  // frames a second
-
-  /// Throws a runtime_error with the reason when the file can't be read.
-  explicit Data(std::string bytes) : file(std::move(bytes)) {
-    auto decoder = std::make_unique<Decoder>(file);
-    frames = decoder->Frames();
-    rate = decoder->Rate();
-    if (decoder->Decode(1, false).empty()) throw std::runtime_error("It holds no sound.");
-    if (IsLong()) return;
-    // On another thread: the start would wait for dozens of them.
-    samples = std::async([decoder = std::move(decoder)]() mutable {
-      const auto own = std::move(decoder);
-      own->GoTo(0);
-      return own->Decode(own->Frames(), false);
-    });
-  }
-  ~Data() {
-    if (buffer) alDeleteBuffers(1, &buffer);
-  }
-
-  bool IsLong() const { return frames > LONGEST_IN_MEMORY * rate; }
-  ALuint GetBuffer() {
-    if (buffer) return buffer;
-    alGenBuffers(1, &buffer);
-    Fill(buffer, samples.get(), rate);
-    return buffer;
-  }
-};
-
-static std::shared_ptr<Sound> MakeSound(const AssetFile& file) {
-  return std::make_shared<Sound>(std::make_shared<Sound::Data>(file.read()));
-}
-
-static const Assets::Registration g_ogg{".ogg", MakeSound}, g_wav{".wav", MakeSound};
-
-Sound::Sound(std::shared_ptr<Data> data)
-    : m_data(std::move(data)), m_length(m_data ? float(m_data->frames) / float(m_data->rate) : 0) {}
-
-std::shared_ptr<Sound> Sound::Load(std::string_view name) {
-  return Assets::Require<Sound>(name);
-}
-
 // --- the device
-
-namespace {
 
 class Device {
  public:
@@ -174,19 +119,91 @@ class Device {
   ALCcontext* m_context;
 };
 
-std::unique_ptr<Device> g_device;  // opened at the first sound
+/// Its voices and buffers go with it: the next device gives their numbers anew.
+std::shared_ptr<Device> g_device;
 
-/// Warns once when there is none, or when it has gone.
+/// Opens it when it is first asked for, and looks again now and then while there is none: headphones are
+/// unplugged and plugged.
 bool HasDevice() {
-  static bool missing = false;
-  if (missing) return false;
-  if (!g_device) g_device = std::make_unique<Device>(alcOpenDevice(nullptr), nullptr);
-  missing = !g_device->IsConnected();
-  if (missing) Log::Warning("There is no sound device; the game goes on without sound.");
-  return !missing;
+  constexpr double BETWEEN_LOOKS = 3;  // seconds
+  static double nextLook = 0;
+  if (g_device && g_device->IsConnected()) return true;
+  if (Clock::RealTime() < nextLook) return false;
+
+  g_device.reset();
+  g_device = std::make_shared<Device>(alcOpenDevice(nullptr), nullptr);
+  if (g_device->IsConnected()) return true;
+  if (nextLook == 0) Log::Warning("There is no sound device; the game goes on without sound.");
+  nextLook = Clock::RealTime() + BETWEEN_LOOKS;
+  return false;
+}
+
+void Fill(ALuint buffer, const Samples& samples, int rate) {
+  alBufferData(buffer, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * sizeof(int16_t)), rate);
 }
 
 }  // namespace
+
+// --- sounds
+
+struct Sound::Data {
+  const std::shared_ptr<const std::string> file;
+  int64_t frames = 0;
+  int rate = 0;  // frames a second
+
+  /// Throws a runtime_error with the reason when the file can't be read.
+  explicit Data(std::string bytes) : file(std::make_shared<const std::string>(std::move(bytes))) {
+    Decoder decoder(*file);
+    frames = decoder.Frames();
+    rate = decoder.Rate();
+    if (decoder.Decode(1, false).empty()) throw std::runtime_error("It holds no sound.");
+    if (!IsLong()) DecodeAll();
+  }
+  ~Data() {
+    if (!m_device.expired()) alDeleteBuffers(1, &m_buffer);
+  }
+
+  bool IsLong() const { return frames > LONGEST_IN_MEMORY * rate; }
+
+  /// All of a short one.
+  ALuint GetBuffer() {
+    if (!m_device.expired()) return m_buffer;
+    if (!m_samples) DecodeAll();
+    alGenBuffers(1, &m_buffer);
+    Fill(m_buffer, m_samples.Take(), rate);
+    m_device = g_device;
+    return m_buffer;
+  }
+
+ private:
+  void DecodeAll() {
+    m_samples =
+        Background::Run([file = file, frames = frames] { return Decoder(*file).Decode(frames, false); });
+  }
+
+  Job<Samples> m_samples;  // until a device has them
+  std::weak_ptr<Device> m_device;
+  ALuint m_buffer = 0;  // of that device
+};
+
+static std::shared_ptr<Sound> MakeSound(const AssetFile& file) {
+  return std::make_shared<Sound>(std::make_shared<Sound::Data>(file.read()));
+}
+
+static const Assets::Registration g_ogg{".ogg", MakeSound}, g_wav{".wav", MakeSound};
+
+Sound::Sound(std::shared_ptr<Data> data)
+    : m_data(std::move(data)), m_length(m_data ? float(m_data->frames) / float(m_data->rate) : 0) {}
+
+std::shared_ptr<Sound> Sound::Load(std::string_view name) {
+  return Assets::Require<Sound>(name);
+}
+
+// --- the mixer
+
+void Mixer::OpenDevice() {
+  HasDevice();
+}
 
 std::vector<float> Mixer::Record(float seconds) {
   constexpr int RATE = 44100;
@@ -198,14 +215,12 @@ std::vector<float> Mixer::Record(float seconds) {
                                     {ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT},
                                     {ALC_FREQUENCY, RATE},
                                     {0, 0}};
-    g_device = std::make_unique<Device>(open(nullptr), attributes[0]);
+    g_device = std::make_shared<Device>(open(nullptr), attributes[0]);
   }
   std::vector<float> heard(size_t(std::lround(seconds * RATE)) * 2);
   render(g_device->Get(), heard.data(), ALCsizei(heard.size() / 2));
   return heard;
 }
-
-// --- the mixer
 
 static std::map<std::string, float> g_decibels;  // by parameter
 
@@ -227,6 +242,7 @@ static float GainOf(const std::string& mixerGroup) {
 
 /// One of the device's voices, from its loan to its return.
 struct AudioSource::Voice {
+  const std::weak_ptr<Device> device = g_device;
   std::shared_ptr<Sound::Data> sound;
   ALuint source = 0;
   std::unique_ptr<Decoder> decoder;  // of a long sound, with the buffers that it fills in turn
@@ -243,7 +259,7 @@ struct AudioSource::Voice {
   Voice(std::shared_ptr<Sound::Data> played, ALuint source, int64_t frame, bool loops)
       : sound(std::move(played)), source(source) {
     if (sound->IsLong()) {
-      decoder = std::make_unique<Decoder>(sound->file);
+      decoder = std::make_unique<Decoder>(*sound->file);
       decoder->GoTo(frame);
       alGenBuffers(BUFFERS, buffers);
       for (ALuint buffer : buffers) Queue(buffer, loops);
@@ -253,6 +269,7 @@ struct AudioSource::Voice {
     }
   }
   ~Voice() {
+    if (device.expired()) return;
     alDeleteSources(1, &source);
     if (decoder) alDeleteBuffers(BUFFERS, buffers);
   }
@@ -368,7 +385,7 @@ void AudioSource::OnLateFrame() {
 
   const float gain = m_volume * GainOf(mixerGroup);
   const bool isHeard = gain > 0 && !m_paused && !m_suspended && HasDevice();
-  if (!isHeard) m_voice.reset();
+  if (m_voice && (!isHeard || m_voice->device.expired())) m_voice.reset();
   if (isHeard && !m_voice && !HasEnded()) m_voice = Voice::Borrow(m_playing->GetData(), m_position, loops);
   if (m_voice) m_voice->Follow(gain, m_pitch, loops);
 

@@ -69,6 +69,9 @@ namespace Mixer {
 void SetVolume(const std::string& parameter, float decibels);
 float Volume(const std::string& parameter);
 
+/// What the first sound would do otherwise, and hold up its frame.
+void OpenDevice();
+
 /// For tests: what would be heard next, 44100 pairs of left and right a second. The first call must come
 /// before the first sound; from then on nothing goes to the sound device.
 std::vector<float> Record(float seconds);

@@ -11,8 +11,8 @@
 /// object, no asset and no log.
 namespace Background {
 
-/// Where the system has no thread to give, and for tests, whose frames are then the same on any machine:
-/// whoever asks for a result does the work.
+/// As where the system has no thread to give: whoever takes a result does the work. For tests, whose frames
+/// are then the same on any machine.
 void GoWithoutWorkers(bool without = true);
 
 /// A function that is called once: by a worker, or by who needs it done, whoever comes first.
@@ -47,9 +47,10 @@ class Job {
       : m_task(std::move(task)), m_result(std::move(result)) {}
 
   explicit operator bool() const { return m_result.valid(); }  ///< until it is taken
+  /// Whether it is of no use to wait any longer before it is taken.
   bool IsReady() const {
-    if (!Background::HasWorkers()) m_task->Do();
-    return m_result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    return !Background::HasWorkers() ||
+           m_result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
   }
   /// The result, or what the function has thrown. Done on the spot when no worker has begun.
   T Take() {

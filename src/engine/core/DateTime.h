@@ -21,8 +21,6 @@ struct TimeSpan {
   static std::optional<TimeSpan> Parse(std::string_view text);
 
   double TotalSeconds() const { return microseconds / 1e6; }
-  double TotalMinutes() const { return TotalSeconds() / 60; }
-  double TotalHours() const { return TotalSeconds() / 3600; }
   double TotalDays() const { return TotalSeconds() / 86400; }
   std::string ToString() const;
 

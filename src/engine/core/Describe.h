@@ -16,18 +16,12 @@
 #include "engine/core/Json.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Type.h"
-#include "engine/scene/Template.h"
-#include "engine/widgets/WidgetEvent.h"
 
 /// Builds the run-time Type of a class from its BOOST_DESCRIBE_CLASS line. Only source files include this.
 /// A member of a type that has no text form is a compile error at CodecFor.
 
 template <class T>
 const Codec& CodecOf();
-
-/// Specialise for a type with a text form of its own: Read, Write, IsDefault and, for references, Relink.
-template <class T>
-struct CodecFor;
 
 // --- plain values
 
@@ -324,48 +318,6 @@ struct CodecFor<std::shared_ptr<T>> {
   }
 };
 
-// --- what only templates have: parts, other templates, handlers; never written
-
-template <class T>
-struct CodecFor<Ref<T>> {
-  static void Read(const JsonView& json, Ref<T>& value) {
-    SceneObject& part = Templates::FindPart(json.Text());
-    if constexpr (std::same_as<std::remove_const_t<T>, SceneObject>) {
-      value = part;
-    } else {
-      value = part.GetComponent<T>();
-      if (!value) throw JsonError('"' + std::string(json.Text()) + "\" has no " + NameOf<T>());
-    }
-  }
-  static void Write(JsonWriter& json, const Ref<T>&) { json.Null(); }
-  static bool IsDefault(const Ref<T>&) { return true; }
-  static void Relink(Ref<T>& value) { value.Relink(); }
-};
-
-template <class T>
-struct CodecFor<Template<T>> {
-  static void Read(const JsonView& json, Template<T>& value) {
-    Templates::CheckName(json.Text());
-    value = Template<T>(std::string(json.Text()));
-  }
-  static void Write(JsonWriter& json, const Template<T>& value) { json.Text(value.Name()); }
-  static bool IsDefault(const Template<T>& value) { return value.Name().empty(); }
-};
-
-template <class... Args>
-struct CodecFor<WidgetEvent<Args...>> {
-  static void Read(const JsonView& json, WidgetEvent<Args...>& value) {
-    const std::type_info* argument = nullptr;
-    ((argument = &typeid(std::remove_cvref_t<Args>)), ...);
-    value.Unwire();
-    for (size_t i = 0; i < (json.IsList() ? json.Size() : 1); ++i)
-      value.Wire(Templates::FindHandler(json.IsList() ? json[i].Text() : json.Text(), argument));
-  }
-  static void Write(JsonWriter& json, const WidgetEvent<Args...>&) { json.Null(); }
-  static bool IsDefault(const WidgetEvent<Args...>&) { return true; }
-  static void Relink(WidgetEvent<Args...>& value) { value.Relink(); }
-};
-
 // --- described classes held by value
 
 template <class T>
@@ -436,13 +388,13 @@ template <class T, auto method, class Result, class... Args>
 Method DescribeMethod() {
   static_assert(sizeof...(Args) <= 1, "a method that is called by name takes at most one argument");
   using Argument = std::remove_cvref_t<boost::mp11::mp_front<boost::mp11::mp_list<Args..., void>>>;
-  Method described{{}, 0, nullptr, nullptr, std::same_as<Result, Routine>, nullptr, nullptr};
+  Method described{{}, 0, nullptr, nullptr, &typeid(Result), nullptr, nullptr};
   if constexpr (!std::is_void_v<Argument>) described.argumentType = &typeid(Argument);
   if constexpr (HasTextForm<Argument>) {
     described.argument = &CodecOf<Argument>();
     described.makeArgument = [] { return std::shared_ptr<void>(std::make_shared<Argument>()); };
   }
-  described.call = [](void* object, const void* argument) -> Routine {
+  described.call = [](void* object, const void* argument, void* result) {
     const auto call = [&]() -> Result {
       T& self = *static_cast<T*>(object);
       if constexpr (std::is_void_v<Argument>)
@@ -450,12 +402,12 @@ Method DescribeMethod() {
       else
         return (self.*method)(*static_cast<const Argument*>(argument));
     };
-    if constexpr (std::same_as<Result, Routine>) {
-      return call();
-    } else {
+    if constexpr (std::is_void_v<Result>)
       call();
-      return {};
-    }
+    else if (result)
+      *static_cast<std::remove_cvref_t<Result>*>(result) = call();
+    else
+      (void)call();
   };
   return described;
 }

@@ -8,8 +8,7 @@
 #include <cstdlib>
 #include <optional>
 
-#include "engine/scene/Component.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/core/Ref.h"
 
 void LogCaughtException(const Object* context) {
   Log::CaughtException(context);
@@ -53,20 +52,13 @@ struct Thrown {
 };
 thread_local std::optional<Thrown> g_thrown;
 
-std::string PathOf(const Object* context) {
-  if (!context || !context->IsAlive()) return {};
-  if (auto* component = dynamic_cast<const Component*>(context)) return component->Owner().Path();
-  if (auto* object = dynamic_cast<const SceneObject*>(context)) return object->Path();
-  return {};
-}
-
 void Write(LogType type, std::string_view message, const Object* context, const Trace* trace = nullptr) {
   const bool serious = type == LogType::Error || type == LogType::Exception || type == LogType::Assert;
   const LogLine line{type, std::string(message),
                      trace     ? trace->ToString()
                      : serious ? StackTrace()
                                : "",
-                     PathOf(context)};
+                     context && context->IsAlive() ? context->Path() : ""};
 
   if (!g_quiet || serious) {
     static constexpr const char* PREFIX[] = {"error: ", "assert: ", "warning: ", "", "exception: "};

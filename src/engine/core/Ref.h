@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <memory>
 #include <stdexcept>
+#include <string>
 #include <utility>
 
 class Object;
@@ -29,6 +30,8 @@ class Object {
     Die();
     Life::Release(m_life);
   }
+
+  virtual std::string Path() const { return {}; }  ///< where in the scene it is, for the log
 
   bool IsAlive() const { return m_life->alive; }
   Life* GetLife() const { return m_life; }

@@ -9,8 +9,6 @@
 #include <typeinfo>
 #include <vector>
 
-#include "engine/scene/Routine.h"
-
 /// What a class consists of, at run time. A class says it once, in its header:
 ///
 ///   class TimeConfig : public BaseModel {
@@ -45,6 +43,11 @@ struct Codec {
   bool (*isEmpty)(const void* value) = nullptr;               ///< of texts, lists and maps
 };
 
+/// Specialise for a type with a text form of its own: Read, Write, IsDefault and, for references, Relink.
+/// Plain values, lists, maps and described classes have theirs in Describe.h.
+template <class T>
+struct CodecFor;
+
 struct Member {
   std::string name;
   std::ptrdiff_t offset;
@@ -57,15 +60,16 @@ struct Member {
 
 struct Method {
   std::string name;
-  std::ptrdiff_t offset;               ///< of the class that declares it within the object
-  const Codec* argument;               ///< null when it takes none, or one that has no text form
-  const std::type_info* argumentType;  ///< null when it takes none
-  bool isRoutine;
-  std::shared_ptr<void> (*makeArgument)();              ///< null when it has no text form
-  Routine (*call)(void* object, const void* argument);  ///< an empty routine unless `isRoutine`
+  std::ptrdiff_t offset;                    ///< of the class that declares it within the object
+  const Codec* argument;                    ///< null when it takes none, or one that has no text form
+  const std::type_info* argumentType;       ///< null when it takes none
+  const std::type_info* resultType;         ///< void's when it gives none
+  std::shared_ptr<void> (*makeArgument)();  ///< null when it has no text form
+  void (*call)(void* object, const void* argument, void* result);
 
-  Routine Call(void* object, const void* argument = nullptr) const {
-    return call(static_cast<char*>(object) + offset, argument);
+  /// Leaves what it gives in `result`, a value of that type, unless that is null.
+  void Call(void* object, const void* argument = nullptr, void* result = nullptr) const {
+    call(static_cast<char*>(object) + offset, argument, result);
   }
 };
 

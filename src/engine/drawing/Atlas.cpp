@@ -5,6 +5,10 @@
 #include <bitset>
 #include <optional>
 
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+#include "engine/drawing/Texture.h"
+
 namespace Atlas {
 
 namespace {
@@ -16,7 +20,8 @@ constexpr int CELLS = SIDE / CELL;
 /// Around each picture, its edge pixels repeated: smooth sampling reaches beyond the edge.
 constexpr int BORDER = CELL / 2;
 
-constexpr size_t MOST_LARGE_PIXELS = 9 << 20;  // beyond these, large pictures that nobody holds go
+/// Beyond these, large pictures that nobody holds go. A home scene and a level take 15 million.
+constexpr size_t MOST_LARGE_PIXELS = 20 << 20;
 
 struct Cells {
   int column = 0, row = 0, columns = 0, rows = 0;
@@ -64,11 +69,17 @@ class Page {
 }  // namespace
 
 struct Place {
-  std::shared_ptr<const Texture> texture;
-  Rect uv{0, 0, 1, 1};
+  Picture picture;
   uint64_t lastUse = 0;
-  std::shared_ptr<Page> page;  // none for a large picture
+  std::shared_ptr<Page> page;  // none for a large picture, which has all of its texture
   Cells cells;
+  Job<Bitmap> coming;  // until somebody needs it
+
+  int Width() const { return page ? cells.columns * CELL : picture.texture->Width(); }
+  int Height() const { return page ? cells.rows * CELL : picture.texture->Height(); }
+  void Write(Bitmap pixels) const {
+    picture.texture->Write(cells.column * CELL, cells.row * CELL, std::move(pixels));
+  }
 
   ~Place() {
     if (!page) return;
@@ -101,28 +112,28 @@ bool IsLarge(int width, int height) {
   return std::max(width, height) > LONGEST_SIDE || width * height > MOST_PIXELS;
 }
 
-size_t PixelsOf(const Texture& texture) {
-  return size_t(texture.Width()) * texture.Height();
-}
-
-std::shared_ptr<Place> PlaceAlone(std::shared_ptr<const Texture> texture) {
-  size_t pixels = PixelsOf(*texture);
-  for (const auto& place : g_large) pixels += PixelsOf(*place->texture);
+std::shared_ptr<Place> PlaceAlone(int width, int height) {
+  const auto pixelsOf = [](const Place& place) { return size_t(place.Width()) * place.Height(); };
+  size_t pixels = size_t(width) * height;
+  for (const auto& place : g_large) pixels += pixelsOf(*place);
   for (size_t idle = SortOut(g_large); idle > 0 && pixels > MOST_LARGE_PIXELS; --idle) {
-    pixels -= PixelsOf(*g_large.back()->texture);
+    pixels -= pixelsOf(*g_large.back());
     g_large.pop_back();
   }
   const auto& place = g_large.emplace_back(std::make_shared<Place>());
-  place->texture = std::move(texture);
+  place->picture.texture = std::make_shared<Texture>(width, height);
   return place;
 }
 
 // --- small ones
 
+int CellsFor(int length) {
+  return (length + 2 * BORDER + CELL - 1) / CELL;
+}
+
 /// With the border, and on to the end of its last cells.
 Bitmap FillCells(const Bitmap& picture) {
-  const auto toCells = [](int length) { return (length + 2 * BORDER + CELL - 1) / CELL * CELL; };
-  Bitmap filled{toCells(picture.width), toCells(picture.height), {}};
+  Bitmap filled{CellsFor(picture.width) * CELL, CellsFor(picture.height) * CELL, {}};
   auto& pixels = filled.pixels;
   pixels.reserve(size_t(filled.width) * filled.height);
   for (int y = -BORDER; y < filled.height - BORDER; ++y) {
@@ -159,43 +170,64 @@ Room MakeRoom(int columns, int rows) {
   return {page, *page->FindRoom(columns, rows)};
 }
 
-std::shared_ptr<Place> PlaceOnPage(const Bitmap& picture) {
-  Bitmap filled = FillCells(picture);
-  const auto [page, cells] = MakeRoom(filled.width / CELL, filled.height / CELL);
-  const int x = cells.column * CELL, y = cells.row * CELL;
+std::shared_ptr<Place> PlaceOnPage(int width, int height) {
+  const auto [page, cells] = MakeRoom(CellsFor(width), CellsFor(height));
   page->Flip(cells);
-  page->texture->Write(x, y, std::move(filled));
 
   constexpr float TEXEL = 1.f / SIDE;
   const auto& place = g_small.emplace_back(std::make_shared<Place>());
-  place->texture = page->texture;
-  place->uv = {(x + BORDER) * TEXEL, (y + BORDER) * TEXEL, picture.width * TEXEL, picture.height * TEXEL};
+  place->picture = {page->texture,
+                    {(cells.column * CELL + BORDER) * TEXEL, (cells.row * CELL + BORDER) * TEXEL,
+                     width * TEXEL, height * TEXEL}};
   place->page = page;
   place->cells = cells;
   return place;
 }
 
-}  // namespace
-
-Ticket::Ticket(const std::shared_ptr<Place>& place) : m_place(place), m_uv(place->uv) {
+std::shared_ptr<Place> PlaceFor(int width, int height) {
+  const auto place = IsLarge(width, height) ? PlaceAlone(width, height) : PlaceOnPage(width, height);
   place->lastUse = ++g_uses;
+  return place;
 }
 
-std::shared_ptr<const Texture> Ticket::GetTexture() const {
+void Await(Place& place) {
+  if (!place.coming) return;
+  try {
+    place.Write(place.coming.Take());
+  } catch (const std::exception& error) {
+    Log::Error(error.what());
+    const int width = place.Width(), height = place.Height();
+    place.Write({width, height, std::vector<uint32_t>(size_t(width) * height)});
+  }
+}
+
+}  // namespace
+
+Picture Ticket::GetPicture() const {
   const auto place = m_place.lock();
-  if (!place) return nullptr;
+  if (!place) return {};
   place->lastUse = ++g_uses;
-  return {place, place->texture.get()};
+  Await(*place);
+  return {{place, place->picture.texture.get()}, place->picture.uv};
 }
 
 Ticket Add(Bitmap picture) {
-  if (!IsLarge(picture.width, picture.height)) return Ticket(PlaceOnPage(picture));
-  return Ticket(PlaceAlone(std::make_shared<Texture>(std::move(picture))));
+  const auto place = PlaceFor(picture.width, picture.height);
+  place->Write(place->page ? FillCells(picture) : std::move(picture));
+  return Ticket(place);
 }
 
 Ticket Add(int width, int height, std::function<Bitmap()> make) {
-  if (!IsLarge(width, height)) return Add(make());
-  return Ticket(PlaceAlone(std::make_shared<Texture>(width, height, std::async(std::move(make)))));
+  const auto place = PlaceFor(width, height);
+  place->coming = Background::Run([make = std::move(make), onPage = place->page != nullptr] {
+    return onPage ? FillCells(make()) : make();
+  });
+  return Ticket(place);
+}
+
+bool IsReady() {
+  const auto isReady = [](const auto& place) { return !place->coming || place->coming.IsReady(); };
+  return std::ranges::all_of(g_small, isReady) && std::ranges::all_of(g_large, isReady);
 }
 
 }  // namespace Atlas

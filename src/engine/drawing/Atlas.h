@@ -4,7 +4,9 @@
 #include <memory>
 
 #include "engine/core/Geometry.h"
-#include "engine/drawing/Texture.h"
+
+struct Bitmap;
+class Texture;
 
 /// Where pictures are while they can be drawn. Small ones and letters share large textures, so that what
 /// stands together on the screen is drawn in one go; a large one has a texture of its own.
@@ -16,27 +18,32 @@ namespace Atlas {
 
 struct Place;
 
+/// A part of a texture. The pointers of two pictures on one texture are equal, but each holds only its own.
+struct Picture {
+  std::shared_ptr<Texture> texture;
+  Rect uv{0, 0, 1, 1};  ///< y counts from the top here
+};
+
 /// Finds a picture again, without keeping it.
 class Ticket {
  public:
   Ticket() = default;
-  explicit Ticket(const std::shared_ptr<Place>& place);
+  explicit Ticket(const std::shared_ptr<Place>& place) : m_place(place) {}
 
-  /// None when the picture was given up. The pointers of two pictures on one texture are equal, but each
-  /// holds only its own.
-  std::shared_ptr<const Texture> GetTexture() const;
-  const Rect& GetUV() const { return m_uv; }  ///< y counts from the top here
-  bool IsValid() const { return !m_place.expired(); }
+  bool IsValid() const { return !m_place.expired(); }  ///< until the picture is given up
+  /// Waits for one that is still being made. Without a texture when it was given up.
+  Picture GetPicture() const;
 
  private:
   std::weak_ptr<Place> m_place;
-  Rect m_uv{0, 0, 1, 1};
 };
 
 /// The ticket is valid until the next call at least.
 Ticket Add(Bitmap picture);
-/// A small picture is made at once. A large one is made on another thread, and only the first frame that
-/// shows it waits for that.
+/// Has it made beside the main thread. If that throws, it is transparent, with an error in the log.
 Ticket Add(int width, int height, std::function<Bitmap()> make);
+
+/// Whether nobody would have to wait for any picture that was added.
+bool IsReady();
 
 }  // namespace Atlas

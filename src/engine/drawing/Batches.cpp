@@ -12,7 +12,7 @@ Batches::Tiles Batches::TilesOf(const Rect& area) const {
           tile(area.YMin() * m_tilesPerPixel.y), tile(area.YMax() * m_tilesPerPixel.y) + 1};
 }
 
-Batches::Batch& Batches::For(const std::shared_ptr<const Texture>& texture, const Rect& area) {
+Batches::Batch& Batches::For(const std::shared_ptr<Texture>& texture, const Rect& area) {
   const Tiles tiles = TilesOf(area);
   uint8_t place = 0;
   for (int row = tiles.top; row < tiles.bottom; ++row)

@@ -13,21 +13,21 @@
 class Batches {
  public:
   struct Batch {
-    std::shared_ptr<const Texture> texture;  ///< none for plain colour
+    std::shared_ptr<Texture> texture;  ///< none for plain colour
     std::vector<Vertex> vertices;
     std::vector<int> indices;
   };
 
   void SetScreenSize(Vector2 size);
   /// The batch for a piece that covers this area of the screen. Not while it is full.
-  Batch& For(const std::shared_ptr<const Texture>& texture, const Rect& area);
+  Batch& For(const std::shared_ptr<Texture>& texture, const Rect& area);
   bool IsFull() const { return m_count == m_batches.size(); }
 
   std::span<const Batch> GetAll() const { return {m_batches.data(), m_count}; }  ///< in the order of drawing
   void Clear();                                                                  ///< keeps its memory
 
  private:
-  static constexpr int SIDE = 256;  // tiles across and down the screen
+  static constexpr int SIDE = 64;  // tiles across and down the screen
 
   struct Tiles {
     int left = SIDE, right = 0, top = SIDE, bottom = 0;  // up to, but without, the right and the bottom one

@@ -4,9 +4,10 @@
 #include <set>
 
 #include "engine/core/Log.h"
-#include "engine/drawing/Graphic.h"
+#include "engine/drawing/Image.h"
 #include "engine/drawing/Painter.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/drawing/Texture.h"
 #include "engine/scene/World.h"
 
 namespace Drawing {
@@ -32,11 +33,10 @@ int HeightOf(const std::string& layer) {
 /// Goes through the tree and sorts the graphics by canvas, layer and order.
 class Collector {
  public:
-  std::vector<Item> Collect() {
-    for (const auto& root : World::Roots()) Add(*root, {});
-    std::vector<Item> all;
-    AppendTo(all);
-    return all;
+  void Collect(std::vector<Item>& all) {
+    all.clear();
+    for (const auto& root : World::Roots()) Add(*root, {.items = &m_levels[{}]});
+    MoveTo(all);
   }
 
  private:
@@ -47,6 +47,7 @@ class Collector {
   /// What an object hands down to all below it.
   struct Surroundings {
     Level level;
+    std::vector<Item>* items;  // of that level
     bool isInCanvas = false, isShown = true;
     Color color;
     bool catchesTaps = true;
@@ -70,14 +71,18 @@ class Collector {
     if (!confines) return AddContents(object, around, mask);
 
     Collector within;
-    const Level level = std::exchange(around.level, {});
+    std::vector<Item>& items = *around.items;
+    around.level = {};
+    around.items = &within.m_levels[{}];
     within.AddContents(object, around, mask);
-    within.AppendTo(m_levels[level]);
+    within.MoveTo(items);
   }
 
-  void AppendTo(std::vector<Item>& all) {
-    for (auto& [level, items] : m_levels)
+  void MoveTo(std::vector<Item>& all) {
+    for (auto& [level, items] : m_levels) {
       all.insert(all.end(), std::make_move_iterator(items.begin()), std::make_move_iterator(items.end()));
+      items.clear();
+    }
   }
 
   void AddContents(const SceneObject& object, Surroundings around, Mask* mask) {
@@ -90,16 +95,18 @@ class Collector {
     for (const auto& child : object.Children()) Add(*child, around);
   }
 
-  static void Enter(Surroundings& around, const Canvas& canvas) {
+  void Enter(Surroundings& around, const Canvas& canvas) {
     if (!around.isInCanvas) around.level.canvas = canvas.order;
+    around.items = &m_levels[around.level];
     around.isInCanvas = true;
     around.isShown &= canvas.camera;
   }
 
-  static void Enter(Surroundings& around, const Layer& layer) {
+  void Enter(Surroundings& around, const Layer& layer) {
     if (!layer.overrides) return;
     around.level.layer = HeightOf(layer.layer);
     around.level.order = layer.order;
+    around.items = &m_levels[around.level];
     around.mask = nullptr;  // what is raised above the others is not cut off with them
   }
 
@@ -113,13 +120,13 @@ class Collector {
     around.catchesTaps &= group.catchesTaps;
   }
 
-  void AddItem(Graphic& graphic, const Surroundings& around, bool isSeen) {
+  static void AddItem(Graphic& graphic, const Surroundings& around, bool isSeen) {
     const Color color = graphic.MeshColor() * around.color;
-    m_levels[around.level].push_back({graphic, isSeen ? color : color.WithAlpha(0),
-                                      around.catchesTaps && graphic.CatchesTaps(), around.mask});
+    around.items->push_back({graphic, isSeen ? color : color.WithAlpha(0),
+                             around.catchesTaps && graphic.CatchesTaps(), around.mask});
   }
 
-  std::map<Level, std::vector<Item>> m_levels;
+  std::map<Level, std::vector<Item>> m_levels;  // which keep their memory
 };
 
 bool IsInMasks(const Mask* mask, Vector2 point) {
@@ -139,14 +146,14 @@ void SetLayers(std::vector<std::string> names) {
 }
 
 const std::vector<Item>& Items() {
-  static std::vector<Item> items;
   // Everything that decides this may be set by anyone at any time, so the way to notice a change is to look.
-  if (auto current = Collector().Collect(); current != items) items = std::move(current);
+  static auto& collector = *new Collector;  // it refers to objects, and the last of them outlive statics
+  static auto& items = *new std::vector<Item>;
+  collector.Collect(items);
   return items;
 }
 
-const Item* ItemAt(Vector2 screen) {
-  const auto& items = Items();
+const Item* ItemAt(Vector2 screen, const std::vector<Item>& items) {
   for (auto item = items.rbegin(); item != items.rend(); ++item)
     if (item->catchesTaps && IsInMasks(item->mask.get(), screen) && item->graphic->IsHit(screen))
       return &*item;
@@ -262,6 +269,16 @@ void DrawFrame() {
   if (!Renderer::HasWindow()) return;
   Paint(nullptr);
   SDL_RenderPresent(Renderer::Get());
+}
+
+void PreparePictures(const SceneObject& object) {
+  const Rect screen{0, 0, World::ScreenSize().x, World::ScreenSize().y};
+  for (const Item& item : Items()) {
+    const auto* image = dynamic_cast<const Image*>(item.graphic.get());
+    if (!image || !image->GetSprite() || !image->Owner().IsChildOf(object)) continue;
+    if (BoundsIn(image->Place().ToWorld(), item.graphic->Reach()).Overlaps(screen))
+      image->GetSprite()->Prepare();
+  }
 }
 
 int Rehearse() {

@@ -18,7 +18,7 @@ void Mesh::Clear() {
   indices.clear();
 }
 
-void Mesh::Begin(std::shared_ptr<const Texture> texture) {
+void Mesh::Begin(std::shared_ptr<Texture> texture) {
   if (!m_parts.empty() && m_parts.back().texture == texture)
     m_furtherPictures.push_back(std::move(texture));
   else
@@ -95,8 +95,8 @@ bool Graphic::IsHit(Vector2 world) const {
   return Place().Contains(world);
 }
 
-void Graphic::ForgetMesh() {
-  m_mesh.Clear();
+void Graphic::OnDeactivated() {
+  m_mesh.Clear();  // or what is hidden would keep its pictures for good
   MarkChanged();
 }
 

@@ -19,12 +19,12 @@ struct Vertex {
 class Mesh {
  public:
   struct Part {
-    std::shared_ptr<const Texture> texture;  ///< none for plain colour
+    std::shared_ptr<Texture> texture;  ///< none for plain colour
     size_t firstVertex = 0, firstIndex = 0;
   };
 
   void Clear();
-  void Begin(std::shared_ptr<const Texture> texture);  ///< for each picture: the mesh keeps it in the atlas
+  void Begin(std::shared_ptr<Texture> texture);  ///< for each picture: the mesh keeps it in the atlas
   void AddQuad(const Rect& place, const Rect& uv, Color32 color);
   /// Corners in the order lower left, upper left, upper right, lower right.
   void AddQuad(const Vertex (&corners)[4]);
@@ -40,7 +40,7 @@ class Mesh {
 
  private:
   std::vector<Part> m_parts;
-  std::vector<std::shared_ptr<const Texture>> m_furtherPictures;  // of parts that show several
+  std::vector<std::shared_ptr<Texture>> m_furtherPictures;  // of parts that show several
 };
 
 /// What can be seen: images, labels, lines, particles. A subclass describes its triangles once, in its
@@ -63,6 +63,8 @@ class Graphic : public Component {
   /// changes, call Layout::MarkStale with the object.
   virtual Vector2 PreferredSize(float width = 0) const { return {}; }
 
+  void OnDeactivated() override;
+
   void MarkChanged() { m_changed = true; }
   /// The triangles as they are now, without the colour of this graphic and the groups above it.
   const Mesh& GetMesh();
@@ -76,7 +78,6 @@ class Graphic : public Component {
   virtual void BuildMesh(Mesh& mesh) const = 0;
   /// Asked at each drawing, for a mesh that also depends on how the object is seen.
   virtual bool IsMeshCurrent() const { return true; }
-  void ForgetMesh();  ///< and with it the pictures that it holds
 
   Color m_color;
   bool m_catchesTaps = true;
@@ -153,18 +154,19 @@ struct Item {
   Color color;  ///< its own times that of the groups above it
   bool catchesTaps = true;
   Ref<Mask> mask;  ///< the nearest one around it
-
-  bool operator==(const Item&) const = default;
 };
-/// All that is drawn now, from the bottom to the top, also what is transparent. The list stays as it is until
-/// something of it changes and somebody looks again.
+/// All that is drawn now, from the bottom to the top, also what is transparent. The next look renews the
+/// list.
 const std::vector<Item>& Items();
 /// The topmost graphic that catches taps at a point of the screen; null when there is none.
-const Item* ItemAt(Vector2 screen);
+const Item* ItemAt(Vector2 screen, const std::vector<Item>& items = Items());
 
 /// Draws a frame into the window. Without a window (tests) nothing needs to be drawn until a picture is asked
 /// for.
 void DrawFrame();
+/// Has the pictures decoded that an object and all below it would show now if nothing hid them; see
+/// Atlas::IsReady.
+void PreparePictures(const SceneObject& object);
 /// Does all the work of a frame but the driver's, and counts its batches: for measuring.
 int Rehearse();
 /// The whole screen, as it is now.

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/layout/Layout.h"
+#include "engine/scene/SceneObject.h"
 
 REGISTER_TYPE(Image)
 
@@ -53,8 +54,7 @@ Color Image::MeshColor() const {
 }
 
 void Image::PrepareAll(const SceneObject& object) {
-  if (const auto* image = object.GetComponent<Image>(); image && image->m_sprite)
-    image->m_sprite->GetTexture();
+  if (const auto* image = object.GetComponent<Image>(); image && image->m_sprite) image->m_sprite->Prepare();
   for (const auto& child : object.Children()) PrepareAll(*child);
 }
 
@@ -67,18 +67,17 @@ static Rect KeepAspect(const Rect& rect, Vector2 body, Vector2 pivot) {
   return {rect.x + rest.x * pivot.x, rect.y + rest.y * pivot.y, size.x, size.y};
 }
 
-static void AddStretched(Mesh& mesh, const Sprite& sprite, const Rect& body) {
+static void AddStretched(Mesh& mesh, const Sprite& sprite, const Rect& uv, const Rect& body) {
   const Sides& outset = sprite.outset;
   const Vector2 scale{body.width / sprite.BodySize().x, body.height / sprite.BodySize().y};
   mesh.AddQuad({body.x - outset.left * scale.x, body.y - outset.bottom * scale.y, sprite.size.x * scale.x,
                 sprite.size.y * scale.y},
-               sprite.GetUV(), {});
+               uv, {});
 }
 
 /// The corners keep their size, or shrink all alike when the body has no room for them.
-static void AddSlices(Mesh& mesh, const Sprite& sprite, const Rect& body) {
+static void AddSlices(Mesh& mesh, const Sprite& sprite, const Rect& uv, const Rect& body) {
   const Sides &slice = sprite.slice, &outset = sprite.outset;
-  const Rect& uv = sprite.GetUV();
   const Vector2 corners{slice.left + slice.right - outset.left - outset.right,
                         slice.bottom + slice.top - outset.bottom - outset.top};
   const float scale = std::min({1.f, body.width / corners.x, body.height / corners.y});
@@ -107,16 +106,16 @@ static void AddSlices(Mesh& mesh, const Sprite& sprite, const Rect& body) {
 }
 
 /// Whole sprites from the lower left corner on; the last ones are cut off.
-static void AddTiles(Mesh& mesh, const Sprite& sprite, const Rect& body) {
+static void AddTiles(Mesh& mesh, const Sprite& sprite, const Rect& uv, const Rect& body) {
   constexpr float MOST_IN_A_ROW = 256;
   const Vector2 tile{std::max(sprite.size.x, body.width / MOST_IN_A_ROW),
                      std::max(sprite.size.y, body.height / MOST_IN_A_ROW)};
   for (float y = 0; y < body.height; y += tile.y)
     for (float x = 0; x < body.width; x += tile.x) {
       const Vector2 shown{std::min(tile.x, body.width - x), std::min(tile.y, body.height - y)};
-      const Vector2 part{sprite.GetUV().width * shown.x / tile.x, sprite.GetUV().height * shown.y / tile.y};
-      mesh.AddQuad({body.x + x, body.y + y, shown.x, shown.y},
-                   {sprite.GetUV().x, sprite.GetUV().YMax() - part.y, part.x, part.y}, {});
+      const Vector2 part{uv.width * shown.x / tile.x, uv.height * shown.y / tile.y};
+      mesh.AddQuad({body.x + x, body.y + y, shown.x, shown.y}, {uv.x, uv.YMax() - part.y, part.x, part.y},
+                   {});
     }
 }
 
@@ -184,14 +183,15 @@ void Image::BuildMesh(Mesh& mesh) const {
     mesh.AddQuad(body, {}, {});
   } else {
     if (m_keepsAspect) body = KeepAspect(body, m_sprite->BodySize(), Place().Pivot());
-    mesh.Begin(m_sprite->GetTexture());
+    const auto [texture, uv] = m_sprite->GetPicture();
+    mesh.Begin(texture);
     const Kind kind = GetKind();
     if (kind == Kind::Tiled)
-      AddTiles(mesh, *m_sprite, body);
+      AddTiles(mesh, *m_sprite, uv, body);
     else if (kind != Kind::Simple && m_sprite->IsSliced())
-      AddSlices(mesh, *m_sprite, body);
+      AddSlices(mesh, *m_sprite, uv, body);
     else
-      AddStretched(mesh, *m_sprite, body);
+      AddStretched(mesh, *m_sprite, uv, body);
     Flip(mesh, body, m_flipX, m_flipY);
   }
   if (m_kind == Kind::Filled) CutToFill(mesh, body);

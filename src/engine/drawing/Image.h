@@ -27,9 +27,8 @@ class Image : public Graphic {
   void ClearGradient();
   Color MeshColor() const override;
   Rect Reach() override;
-  void OnDeactivated() override { ForgetMesh(); }  // or a hidden title would keep its landscape for good
 
-  /// Has the sprites decoded that an object or a template will show, those of inactive images too.
+  /// Prepares the sprites that an object or a template will show, those of inactive images too.
   static void PrepareAll(const SceneObject& object);
 
   BOOST_DESCRIBE_CLASS(Image, (Graphic), (), (),

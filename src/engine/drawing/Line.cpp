@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Curve.h"
+#include "engine/drawing/Texture.h"
 #include "engine/scene/SceneObject.h"
 
 REGISTER_TYPE(Line)
@@ -98,7 +99,7 @@ class Painting {
 /// How a sprite's pixels lie across a line of some width.
 struct Stroke {
   float scale = 1, left, right;  // half widths, transparent borders included
-  Rect uv;
+  Atlas::Picture picture;
   float length = 0;  // of the texture along the line; 0 for plain colour
 
   Stroke(const Sprite* sprite, float width) : left(width / 2), right(width / 2) {
@@ -107,14 +108,16 @@ struct Stroke {
     left += sprite->outset.top * scale;
     right += sprite->outset.bottom * scale;
     length = sprite->BodySize().x * scale;
+    picture = sprite->GetPicture();
     // Half a pixel at both ends belongs to the neighbours in the texture as well.
-    const float half = sprite->GetTexture() ? 0.5f / float(sprite->GetTexture()->Width()) : 0;
-    uv = {sprite->GetUV().x + half, sprite->GetUV().y, sprite->GetUV().width - 2 * half,
-          sprite->GetUV().height};
+    const float half = picture.texture ? 0.5f / float(picture.texture->Width()) : 0;
+    picture.uv.x += half;
+    picture.uv.width -= 2 * half;
   }
 
   /// `across` counts from the line to its left.
   Vertex At(Vector2 point, Vector2 toLeft, float across, float part) const {
+    const Rect& uv = picture.uv;
     return {point + toLeft * across,
             {uv.x + uv.width * part, uv.y + uv.height * (left - across) / (left + right)},
             {}};
@@ -221,9 +224,8 @@ class Stroker {
   std::vector<Segment> m_segments;
 };
 
-void PaintCap(const Sprite& sprite, Vector2 point, Vector2 outwards, Vector2 toLeft, float width,
-              Painting& painting) {
-  const Stroke stroke(&sprite, width);
+void PaintCap(const Sprite& sprite, const Stroke& stroke, Vector2 point, Vector2 outwards, Vector2 toLeft,
+              float width, Painting& painting) {
   const float reach = sprite.size.x * sprite.pivot.x * stroke.scale;
   const auto shape = [&](float left, float right) {
     const Vector2 end = point + outwards * reach;
@@ -275,16 +277,17 @@ void Line::BuildMesh(Mesh& mesh) const {
   if (points.size() < 2 || m_width < 0.5f) return;
 
   Painting painting(mesh);
-  mesh.Begin(m_body ? m_body->GetTexture() : nullptr);
   const Stroke stroke(m_body.get(), m_width);
+  mesh.Begin(stroke.picture.texture);
   const float shift = float(std::fmod(Clock::UnscaledTime() * textureSpeed, 1));
   Stroker(points, stroke, m_width, shift, painting).Paint();
   if (!m_cap) return;
 
-  mesh.Begin(m_cap->GetTexture());
+  const Stroke cap(m_cap.get(), m_width);
+  mesh.Begin(cap.picture.texture);
   const size_t last = points.size() - 1;
   const Vector2 begin = (points[1] - points[0]) / (points[1] - points[0]).Length();
   const Vector2 end = (points[last] - points[last - 1]) / (points[last] - points[last - 1]).Length();
-  PaintCap(*m_cap, points[0], -begin, Left(begin), m_width, painting);
-  PaintCap(*m_cap, points[last], end, Left(end), m_width, painting);
+  PaintCap(*m_cap, cap, points[0], -begin, Left(begin), m_width, painting);
+  PaintCap(*m_cap, cap, points[last], end, Left(end), m_width, painting);
 }

@@ -89,7 +89,6 @@ void Painter::Draw(const Mesh& mesh, const Matrix& toWorld, const Rect& worldBou
 
 void Painter::Flush() {
   for (const Batches::Batch& batch : m_batches.GetAll()) {
-    if (batch.texture) batch.texture->AwaitPicture();  // which is the game's time, not the driver's
     if (!m_isDry) Submit(batch);
     ++m_batchCount;
   }

@@ -68,6 +68,7 @@ void Particles::OnActivated() {
 void Particles::OnDeactivated() {
   Stop();
   Clear();
+  Graphic::OnDeactivated();
 }
 
 void Particles::OnFrame() {
@@ -147,17 +148,18 @@ float Particles::Draw(Vector2 range) {
 
 void Particles::BuildMesh(Mesh& mesh) const {
   if (sprites.empty()) {
-    for (const Particle& particle : m_flying) AddToMesh(mesh, particle, nullptr);
+    for (const Particle& particle : m_flying) AddToMesh(mesh, particle, nullptr, {});
     return;
   }
   for (size_t i = 0; i < sprites.size(); ++i) {
-    mesh.Begin(sprites[i] ? sprites[i]->GetTexture() : nullptr);
+    const auto [texture, uv] = sprites[i] ? sprites[i]->GetPicture() : Atlas::Picture();
+    mesh.Begin(texture);
     for (const Particle& particle : m_flying)
-      if (particle.sprite == i) AddToMesh(mesh, particle, sprites[i].get());
+      if (particle.sprite == i) AddToMesh(mesh, particle, sprites[i].get(), uv);
   }
 }
 
-void Particles::AddToMesh(Mesh& mesh, const Particle& particle, const Sprite* sprite) const {
+void Particles::AddToMesh(Mesh& mesh, const Particle& particle, const Sprite* sprite, const Rect& uv) const {
   const float part = particle.age / particle.lifetime;
   const float size = particle.size * Lerp(1.f, endScale, part);
   const Vector2 body = sprite ? sprite->BodySize() : Vector2{1, 1}, whole = sprite ? sprite->size : body;
@@ -168,7 +170,6 @@ void Particles::AddToMesh(Mesh& mesh, const Particle& particle, const Sprite* sp
   if (part < fadesIn) alpha *= part / fadesIn;
   if (part > fadesFrom) alpha *= (1 - part) / (1 - fadesFrom);
   const Color32 color = particle.color.WithAlpha(alpha);
-  const Rect uv = sprite ? sprite->GetUV() : Rect();
   const Matrix place = Matrix::Of(particle.position, particle.rotation, {1, 1});
   mesh.AddQuad({{place * Vector2{-half.x, -half.y}, {uv.XMin(), uv.YMax()}, color},
                 {place * Vector2{-half.x, half.y}, {uv.XMin(), uv.YMin()}, color},

@@ -72,7 +72,7 @@ class Particles : public Graphic {
   void Emit(int count);
   size_t MostAtOnce() const;
   void StayBehind();
-  void AddToMesh(Mesh& mesh, const Particle& particle, const Sprite* sprite) const;
+  void AddToMesh(Mesh& mesh, const Particle& particle, const Sprite* sprite, const Rect& uv) const;
 
   std::vector<Particle> m_flying;
   std::minstd_rand m_random;

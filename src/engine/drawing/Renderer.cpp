@@ -6,6 +6,7 @@
 #include <bit>
 
 #include "engine/core/Log.h"
+#include "engine/drawing/Texture.h"
 #include "engine/scene/World.h"
 
 namespace {
@@ -169,6 +170,7 @@ int Renderer::RefreshRate() {
 SDL_Renderer* Renderer::Get() {
   if (!g_renderer) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody asks SDL here whether the process was told to end
     Make("Ringspell", 64, 64, SDL_WINDOW_HIDDEN);
   }
   return g_renderer;
@@ -181,7 +183,7 @@ Renderer::Target Renderer::MakeTarget(int width, int height) {
   return target;
 }
 
-SDL_Texture* Renderer::Upload(const Texture& texture) {
+SDL_Texture* Renderer::Upload(Texture& texture) {
   if (!texture.handle) texture.handle = MakeHandle(texture);
   auto* const handle = static_cast<SDL_Texture*>(texture.handle.get());
   if (!handle) {

@@ -27,6 +27,6 @@ using Target = std::unique_ptr<SDL_Texture, void (*)(SDL_Texture*)>;
 Target MakeTarget(int width, int height);  ///< null when the driver has no room for it
 
 /// The texture as SDL has it, brought up to date; null when the driver has no room for it.
-SDL_Texture* Upload(const Texture& texture);
+SDL_Texture* Upload(Texture& texture);
 
 }  // namespace Renderer

@@ -2,11 +2,9 @@
 
 #include <SDL_image.h>
 
-#include <thread>
-
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/drawing/Atlas.h"
+#include "engine/drawing/Texture.h"
 #include "engine/system/Files.h"
 
 REGISTER_TYPE(Sprite)
@@ -65,15 +63,6 @@ Vector2 CheckedSize(std::string_view bytes) {
   return {float(width), float(height)};
 }
 
-const std::thread::id MAIN_THREAD = std::this_thread::get_id();
-
-/// SDL keeps room for the last error of each thread, and gives it back only for threads of its own making.
-std::string TakeSdlError() {
-  std::string error = SDL_GetError();
-  if (std::this_thread::get_id() != MAIN_THREAD) SDL_TLSCleanup();
-  return error;
-}
-
 Surface DecodeSurface(const std::string& bytes) {
   [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // by one thread only
   const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
@@ -82,7 +71,7 @@ Surface DecodeSurface(const std::string& bytes) {
                   SDL_FreeSurface);
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
-  if (!surface) throw std::runtime_error(TakeSdlError());
+  if (!surface) throw std::runtime_error(SDL_GetError());
   return surface;
 }
 
@@ -148,7 +137,7 @@ SpriteShape ShapeOf(const std::string& name) {
 std::shared_ptr<Sprite> MakeAsset(const AssetFile& file) {
   const SpriteShape shape = ShapeOf(file.name);
   const auto sprite = std::make_shared<Sprite>();
-  sprite->SetPicture(file);
+  sprite->SetFile(file);
   sprite->slice = shape.slice;
   sprite->outset = shape.outset;
   sprite->pivot = shape.pivot;
@@ -160,45 +149,34 @@ const Assets::Registration g_registration(".png", MakeAsset);
 
 REGISTER_TYPE(SpriteShape)
 
-struct Sprite::Picture {
-  PictureFile file;
+struct Sprite::Source {
+  std::shared_ptr<const PictureFile> file;
   Atlas::Ticket ticket;
 };
 
-void Sprite::SetPicture(const AssetFile& file) {
+void Sprite::SetFile(const AssetFile& file) {
   std::string bytes = file.read();
   size = CheckedSize(bytes);
-  m_picture = std::make_shared<Picture>();
-  m_picture->file = {file.name, file.diskPath, file.diskPath.empty() ? std::move(bytes) : std::string(),
-                     size};
+  if (!file.diskPath.empty()) bytes.clear();
+  m_source = std::make_shared<Source>();
+  m_source->file =
+      std::make_shared<PictureFile>(PictureFile{file.name, file.diskPath, std::move(bytes), size});
 }
 
-void Sprite::SetTexture(std::shared_ptr<const Texture> texture) {
-  m_texture = std::move(texture);
+void Sprite::Prepare() const {
+  if (!m_source || m_source->ticket.IsValid()) return;
+  const auto& file = m_source->file;
+  m_source->ticket = Atlas::Add(int(file->size.x), int(file->size.y), std::bind(&PictureFile::Decode, file));
 }
 
-std::shared_ptr<const Texture> Sprite::GetTexture() const {
-  if (m_texture || !m_picture) return m_texture;
-  auto& [file, ticket] = *m_picture;
-  if (ticket.IsValid()) return ticket.GetTexture();
-  try {
-    ticket = Atlas::Add(int(file.size.x), int(file.size.y), std::bind(&PictureFile::Decode, file));
-    return ticket.GetTexture();
-  } catch (const std::exception& error) {
-    Log::Error(error.what());
-    return m_texture = std::make_shared<Texture>(Bitmap{1, 1, {0}});
-  }
-}
-
-const Rect& Sprite::GetUV() const {
-  static constexpr Rect WHOLE{0, 0, 1, 1};
-  GetTexture();
-  return m_texture || !m_picture ? WHOLE : m_picture->ticket.GetUV();
+Atlas::Picture Sprite::GetPicture() const {
+  Prepare();
+  return m_source ? m_source->ticket.GetPicture() : Atlas::Picture();
 }
 
 Bitmap Sprite::Decode() const {
-  if (!m_picture) throw std::runtime_error("the sprite has no picture");
-  return m_picture->file.Decode();
+  if (!m_source) throw std::runtime_error("the sprite has no picture");
+  return m_source->file->Decode();
 }
 
 std::shared_ptr<Sprite> Sprite::Load(std::string_view name) {
@@ -210,8 +188,8 @@ std::shared_ptr<Sprite> Sprite::FromPicture(const std::string& bytes, std::strin
   try {
     const auto sprite = std::make_shared<Sprite>();
     sprite->name = name;
-    sprite->SetPicture({.name = name, .read = [&] { return bytes; }});
-    sprite->m_picture->ticket = Atlas::Add(Premultiplied(*DecodeSurface(bytes)));
+    sprite->SetFile({.name = name, .read = [&] { return bytes; }});
+    sprite->m_source->ticket = Atlas::Add(Premultiplied(*DecodeSurface(bytes)));
     return sprite;
   } catch (const std::exception& error) {
     Log::Error(Unreadable(name, error));

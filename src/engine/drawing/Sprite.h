@@ -7,7 +7,7 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/core/Geometry.h"
-#include "engine/drawing/Texture.h"
+#include "engine/drawing/Atlas.h"
 
 /// A picture of the game: a part of a texture with its borders. Sprites are found by name, and a missing one
 /// shows as a friendly placeholder, with an error in the log.
@@ -23,15 +23,14 @@ class Sprite : public Asset {
   }
   bool IsSliced() const { return slice != Sides(); }
 
-  /// Either has the picture decoded, unless the atlas still has it. So a sprite that will be shown soon can
-  /// be asked for its texture beforehand, and then holds up no frame.
-  std::shared_ptr<const Texture> GetTexture() const;
-  const Rect& GetUV() const;  ///< the part of the texture; y counts from the top here
+  /// Decodes it, unless the atlas still has it.
+  Atlas::Picture GetPicture() const;
+  /// Has that done beside the main thread, so that the sprite will hold up no frame; see Atlas::IsReady.
+  void Prepare() const;
 
-  void SetTexture(std::shared_ptr<const Texture> texture);  ///< all of it, in place of a picture
   /// Sets the size, and throws what is wrong with the file's head. A file on the disk is read again when it
   /// is needed; of any other it keeps the bytes.
-  void SetPicture(const AssetFile& file);
+  void SetFile(const AssetFile& file);
 
   Bitmap Decode() const;  ///< throws what is wrong with the picture
 
@@ -43,8 +42,7 @@ class Sprite : public Asset {
   BOOST_DESCRIBE_CLASS(Sprite, (Asset), (), (), ())
 
  private:
-  struct Picture;
+  struct Source;
 
-  std::shared_ptr<Picture> m_picture;
-  mutable std::shared_ptr<const Texture> m_texture;  // one that is not the atlas's
+  std::shared_ptr<Source> m_source;
 };

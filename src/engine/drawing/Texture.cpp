@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/core/Log.h"
-
 Bitmap Bitmap::Halved() const {
   constexpr uint32_t EVERY_OTHER = 0x00ff00ff, HALF = 0x00020002;  // two channels at a time
   Bitmap half{std::max(width / 2, 1), std::max(height / 2, 1), {}};
@@ -30,10 +28,6 @@ Texture::Texture(Bitmap whole) : Texture(whole.width, whole.height) {
   Write(0, 0, std::move(whole));
 }
 
-Texture::Texture(int width, int height, std::future<Bitmap> whole) : Texture(width, height) {
-  m_coming = std::move(whole);
-}
-
 void Texture::Write(int x, int y, Bitmap part) {
   if (x < 0 || y < 0 || x + part.width > m_width || y + part.height > m_height ||
       part.pixels.size() != size_t(part.width) * part.height)
@@ -43,19 +37,4 @@ void Texture::Write(int x, int y, Bitmap part) {
 
 void Texture::Withdraw(int x, int y) {
   std::erase_if(m_patches, [&](const Patch& patch) { return patch.x == x && patch.y == y; });
-}
-
-void Texture::AwaitPicture() const {
-  if (!m_coming.valid()) return;
-  try {
-    m_patches.push_back({0, 0, m_coming.get()});
-  } catch (const std::exception& error) {
-    Log::Error(error.what());
-    m_patches.push_back({0, 0, {m_width, m_height, std::vector<uint32_t>(size_t(m_width) * m_height)}});
-  }
-}
-
-std::vector<Texture::Patch> Texture::TakePatches() const {
-  AwaitPicture();
-  return std::exchange(m_patches, {});
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <future>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -22,8 +21,6 @@ class Texture {
 
   Texture(int width, int height);  ///< to be written to; nothing else of it may be drawn
   explicit Texture(Bitmap whole);
-  /// Of a picture that another thread is making. If that throws, it is transparent, with an error in the log.
-  Texture(int width, int height, std::future<Bitmap> whole);
   Texture(const Texture&) = delete;
 
   int Width() const { return m_width; }
@@ -37,12 +34,10 @@ class Texture {
     int x, y;
     Bitmap bitmap;
   };
-  void AwaitPicture() const;
-  std::vector<Patch> TakePatches() const;  ///< awaits it first
-  mutable std::shared_ptr<void> handle;
+  std::vector<Patch> TakePatches() { return std::exchange(m_patches, {}); }
+  std::shared_ptr<void> handle;
 
  private:
   int m_width, m_height;
-  mutable std::future<Bitmap> m_coming;
-  mutable std::vector<Patch> m_patches;
+  std::vector<Patch> m_patches;
 };

@@ -53,7 +53,6 @@ class LayoutElement : public LayoutPart {
 
   void SetMinimum(Vector2 size) { Change(m_minimum, size); }
   void SetPreferred(Vector2 size) { Change(m_preferred, size); }
-  void SetFlexible(Vector2 share) { Change(m_flexible, share); }  ///< its share of what is left over
   void SetIgnored(bool ignored) { Change(m_ignored, ignored); }  ///< stands where it likes, and takes no room
 
   BOOST_DESCRIBE_CLASS(LayoutElement, (LayoutPart), (), (), (m_minimum, m_preferred, m_flexible, m_ignored))
@@ -147,7 +146,6 @@ class GridGroup : public LayoutGroup {
   void SetCellSize(Vector2 size) { Change(m_cellSize, size); }
   int Columns() const;                                          ///< as many as there are now
   void SetColumns(int columns) { Change(m_columns, columns); }  ///< 0: as many as fit
-  void SetRows(int rows) { Change(m_rows, rows); }              ///< counts while the columns are 0
 
   void LayOut(Axis axis) const override;
   bool Sizes(Axis) const override { return true; }

@@ -95,8 +95,7 @@ static void CallMethod(std::shared_ptr<Component> component, const Method& metho
                        const std::string& argument) {
   const std::shared_ptr<void> value = method.makeArgument ? method.makeArgument() : nullptr;
   if (value && !argument.empty()) method.argument->read(JsonDocument(argument).Root(), value.get());
-  if (Routine routine = method.Call(dynamic_cast<void*>(component.get()), value.get()))
-    component->StartRoutine(std::move(routine));
+  component->Call(method, value.get());
 }
 
 void AnimationClip::Event::Call(const SceneObject& animated) const {

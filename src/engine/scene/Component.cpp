@@ -16,6 +16,10 @@ bool Component::IsActive() const {
   return IsAlive() && m_owner->IsActive();
 }
 
+std::string Component::Path() const {
+  return m_owner->Path();
+}
+
 void Component::SetEnabled(bool enabled) {
   if (m_enabled == enabled) return;
   m_enabled = enabled;
@@ -33,6 +37,13 @@ void Component::HoldRoutine(std::shared_ptr<detail::Run> run) {
 void Component::StopRoutines() {
   for (const auto& run : std::exchange(m_routines, {}))
     if (!run->finished && !run->stopped) run->Stop();
+}
+
+RoutineHandle Component::Call(const Method& method, const void* argument) {
+  Routine routine;
+  method.Call(dynamic_cast<void*>(this), argument,
+              *method.resultType == typeid(Routine) ? &routine : nullptr);
+  return StartRoutine(std::move(routine));
 }
 
 void Component::Destroy() {

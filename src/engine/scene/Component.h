@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <type_traits>
 #include <vector>
 
+#include "engine/core/Json.h"
 #include "engine/core/Type.h"
 #include "engine/scene/Routine.h"
 
@@ -46,6 +48,7 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   SceneObject& Owner() const { return *m_owner; }
   Placement& Place() const;  ///< the object's rectangle
   bool IsActive() const;     ///< the object in the tree, whatever `enabled` says
+  std::string Path() const override;
 
   bool IsEnabled() const { return m_enabled; }
   void SetEnabled(bool enabled);  ///< a disabled one gets no frames, draws, hears and lays out nothing
@@ -60,6 +63,8 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
 
   RoutineHandle StartRoutine(Routine routine) const { return ::StartRoutine(*this, std::move(routine)); }
   void StopRoutines();
+  /// Calls a method that was found by its name. One that is a routine is started.
+  RoutineHandle Call(const Method& method, const void* argument = nullptr);
 
   void Destroy();  ///< this component alone, at the end of the frame
   void DestroyNow();
@@ -130,4 +135,25 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   bool m_created = false;     // until OnCreate has returned it hears nothing of activity
   bool m_started = false, m_toldDestroyed = false;
   std::vector<std::shared_ptr<detail::Run>> m_routines;
+};
+
+namespace Templates {
+/// Offers the part that a path of the template being read leads to, then each component of that part, until
+/// one is taken. Throws JsonError when there is no such part, or when it has nothing of this class.
+void FindPart(std::string_view path, std::string_view className,
+              const std::function<bool(Object& candidate)>& take);
+}  // namespace Templates
+
+/// A member that refers to a part of its template; never written.
+template <class T>
+struct CodecFor<Ref<T>> {
+  static void Read(const JsonView& json, Ref<T>& value) {
+    Templates::FindPart(json.Text(), NameOf<T>(), [&](Object& candidate) {
+      value = dynamic_cast<T*>(&candidate);
+      return bool(value);
+    });
+  }
+  static void Write(JsonWriter& json, const Ref<T>&) { json.Null(); }
+  static bool IsDefault(const Ref<T>&) { return true; }
+  static void Relink(Ref<T>& value) { value.Relink(); }
 };

@@ -198,5 +198,4 @@ void Placement::Settle() const {
   const Matrix toParent = Matrix::Of(position, m_rotation, m_scale);
   m_toWorld = parent ? parent->placement.m_toWorld * toParent : toParent;
   m_stale = false;
-  ++m_version;
 }

@@ -69,7 +69,6 @@ class Placement {
   void FitByLayout(Axis axis, float size);
   void CopyFrom(const Placement& other);
   void MarkStale();  ///< its place in the world has to be worked out again, and that of all below
-  uint32_t Version() const { return m_version; }  ///< changes whenever ToWorld or the size may have
 
  private:
   void Settle() const;  // lays out what is stale, then works out size and matrix
@@ -80,7 +79,6 @@ class Placement {
   Vector2 m_anchoredPosition, m_sizeDelta{100, 100}, m_scale{1, 1};
   float m_rotation = 0;
   mutable bool m_stale = true;
-  mutable uint32_t m_version = 0;
   mutable Vector2 m_size;
   mutable Matrix m_toWorld;
   friend class SceneObject;

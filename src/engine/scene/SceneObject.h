@@ -41,7 +41,7 @@ class SceneObject final : public Object, public std::enable_shared_from_this<Sce
   bool IsChildOf(const SceneObject& ancestor) const;  ///< also of itself
   /// A child by its name, or one further below by a path like "Body/Letter".
   SceneObject* Find(std::string_view path) const;
-  std::string Path() const;  ///< for the log
+  std::string Path() const override;
 
   // --- components; T is a class, a base of it, or an interface
   template <class T>

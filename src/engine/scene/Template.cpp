@@ -1,5 +1,7 @@
 #include "engine/scene/Template.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 
 #include "engine/assets/AssetCollection.h"
@@ -250,11 +252,15 @@ std::shared_ptr<SceneObject> Read(std::string text, const std::string& source) {
   return object;
 }
 
-SceneObject& FindPart(std::string_view path) {
+void FindPart(std::string_view path, std::string_view className,
+              const std::function<bool(Object& candidate)>& take) {
   if (!g_reading) throw JsonError("only templates have parts");
   SceneObject* part = path.empty() ? const_cast<SceneObject*>(g_reading) : g_reading->Find(path);
-  if (!part) throw JsonError("there is no part \"" + std::string(path) + '"');
-  return *part;
+  if (!part) throw JsonError(fmt::format("there is no part \"{}\"", path));
+  if (take(*part)) return;
+  for (const auto& component : part->Components())
+    if (take(*component)) return;
+  throw JsonError(fmt::format("\"{}\" has no {}", path, className));
 }
 
 void CheckName(std::string_view name) {

@@ -41,9 +41,8 @@ std::shared_ptr<SceneObject> Find(std::string_view name, const Pack& pack = {});
 /// place.
 std::shared_ptr<SceneObject> Read(std::string text, const std::string& source);
 
-/// For members that name a part of the template being read; these throw JsonError.
-SceneObject& FindPart(std::string_view path);
 /// For members that name another template, which is read only when it is needed. Passes outside of templates.
+/// This and FindHandler throw JsonError.
 void CheckName(std::string_view name);
 struct Handler {
   Ref<Component> target;
@@ -97,4 +96,14 @@ class Template {
   std::string m_name;
   Templates::Pack m_pack;
   mutable std::shared_ptr<SceneObject> m_object;
+};
+
+template <class T>
+struct CodecFor<Template<T>> {
+  static void Read(const JsonView& json, Template<T>& value) {
+    Templates::CheckName(json.Text());
+    value = Template<T>(std::string(json.Text()));
+  }
+  static void Write(JsonWriter& json, const Template<T>& value) { json.Text(value.Name()); }
+  static bool IsDefault(const Template<T>& value) { return value.Name().empty(); }
 };

@@ -38,7 +38,8 @@ class World {
   static void AddBeforeRoutines(std::function<void()> update);
 
   static void Pause(bool paused);  ///< the application went to the background, or came back
-  static bool IsAsleep();  ///< paused, and the routines started by OnAppPause have ended, or taken too long
+  /// Paused, and the routines started by OnAppPause have ended, or taken too long. To quit it wakes.
+  static bool IsAsleep();
   static void RequestQuit();
   static bool IsQuitRequested();
   static bool HasQuit();  ///< the routines started by OnAppQuit have ended, or taken too long

@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "engine/drawing/Atlas.h"
+#include "engine/drawing/Texture.h"
 #include "engine/text/Typeface.h"
 
 namespace GlyphAtlas {
@@ -68,7 +68,7 @@ Picture Find(const Typeface& typeface, const Look& look) {
   const Key key{typeface.Id(), look.glyph, To64ths(look.size), To64ths(look.outline), To64ths(look.shift)};
   Entry& entry = g_entries[key];
   if (!entry.ticket.IsValid()) entry = Draw(typeface, key);
-  return {entry.ticket.GetTexture(), entry.ticket.GetUV(), entry.place};
+  return {entry.ticket.GetPicture(), entry.place};
 }
 
 }  // namespace GlyphAtlas

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/drawing/Sprite.h"
+#include "engine/drawing/Atlas.h"
 
 class Typeface;
 
@@ -15,9 +15,7 @@ struct Look {
   float shift = 0;  ///< of its origin to the right, a part of a pixel
 };
 
-struct Picture {
-  std::shared_ptr<const Texture> texture;  ///< none for blanks
-  Rect uv;
+struct Picture : Atlas::Picture {  ///< without a texture for blanks
   Rect place;  ///< from the glyph's origin, with a transparent border that keeps its edges smooth in motion
 };
 Picture Find(const Typeface& typeface, const Look& look);

@@ -68,8 +68,9 @@ class GlyphPainter {
     const float scale = height / sprite.BodySize().y;
     const Vector2 low = origin - Vector2{sprite.outset.left, sprite.outset.bottom} * scale,
                   size = sprite.size * scale;
-    m_mesh.Begin(sprite.GetTexture());
-    m_mesh.AddQuad({low.x, low.y, size.x, size.y}, sprite.GetUV(), {});
+    const auto [texture, uv] = sprite.GetPicture();
+    m_mesh.Begin(texture);
+    m_mesh.AddQuad({low.x, low.y, size.x, size.y}, uv, {});
   }
 
  private:
@@ -122,11 +123,6 @@ void Label::SetFontSize(float size) {
   if (m_fontSize == size) return;
   m_fontSize = size;
   TextChanged();
-}
-
-void Label::SetAlign(Align align) {
-  m_align = align;
-  MarkChanged();
 }
 
 void Label::SetCornerColors(const Color& lowerLeft, const Color& upperLeft, const Color& upperRight,

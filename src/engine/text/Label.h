@@ -20,7 +20,6 @@ class Label : public Graphic {
   void SetMarkup(bool markup);
   void SetFontSize(float size);
   float FontSize() const;  ///< as it is drawn: auto size may have chosen a smaller one
-  void SetAlign(Align align);
   /// Colours of the corners lower left, upper left, upper right, lower right, over the whole text.
   void SetCornerColors(const Color& lowerLeft, const Color& upperLeft, const Color& upperRight,
                        const Color& lowerRight);

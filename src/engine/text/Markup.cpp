@@ -1,6 +1,7 @@
 #include "engine/text/Markup.h"
 
 #include <charconv>
+#include <utility>
 
 #include "engine/drawing/Sprite.h"
 

@@ -16,7 +16,6 @@ class Control : public Component {
   bool IsInteractable() const;  ///< its own flag, and no group above it says otherwise
   bool IsInteractableSelf() const { return m_interactable; }
   void SetInteractable(bool interactable);
-  bool IsPressed() const { return m_pressed; }  ///< held, with the finger on it
   /// For a control whose image was given another sprite. With none, that one stays while it is pressed.
   void SetPressedSprite(std::shared_ptr<Sprite> sprite);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Graphic.h"
@@ -27,7 +28,7 @@ struct Pointer {
 };
 
 std::vector<std::unique_ptr<Pointer>> g_pointers;  // a hook may add one while others are told
-int g_dragThreshold = 10;
+constexpr int DRAG_THRESHOLD = 10;
 
 /// The first finger to go down stands for all until it is lifted.
 struct Primary {
@@ -49,8 +50,13 @@ KeyState& StateOf(Key key) {
 
 // --- who hears what
 
+constexpr int NEVER = -1;
+int g_lookedIn = NEVER;  // the frame; what was drawn then still is, unless a hook has run since
+
 ObjectRef ObjectAt(Vector2 screen) {
-  const Drawing::Item* item = Drawing::ItemAt(screen);
+  static const std::vector<Drawing::Item>* items;
+  if (std::exchange(g_lookedIn, Clock::Frame()) != Clock::Frame()) items = &Drawing::Items();
+  const Drawing::Item* item = Drawing::ItemAt(screen, *items);
   return item && item->graphic ? &item->graphic->Owner() : nullptr;
 }
 
@@ -74,6 +80,7 @@ void Tell(const ObjectRef& target, Component::Hook hook, PointerHook call, const
   const auto object = target->shared_from_this();  // a hook may destroy it
   const auto components = object->Components();
   const PointerEvent told = event;  // a hook may end the press
+  g_lookedIn = NEVER;
   for (const auto& component : components)
     if (Hears(*component, hook)) Guarded([&] { (component.get()->*call)(told); }, component.get());
 }
@@ -131,7 +138,7 @@ void BeginDrag(Pointer& pointer) {
 void Drag(Pointer& pointer) {
   if (!pointer.dragged) return;
   const float moved = (pointer.event.position - pointer.event.pressPosition).Length();
-  if (!pointer.event.isDragging && moved >= float(g_dragThreshold)) BeginDrag(pointer);
+  if (!pointer.event.isDragging && moved >= float(DRAG_THRESHOLD)) BeginDrag(pointer);
   if (pointer.event.isDragging) Tell(pointer.dragged, Component::HookDrag, &Component::OnDrag, pointer.event);
 }
 
@@ -255,10 +262,7 @@ std::string TypedText() {
 }
 
 int DragThreshold() {
-  return g_dragThreshold;
-}
-void SetDragThreshold(int pixels) {
-  g_dragThreshold = pixels;
+  return DRAG_THRESHOLD;
 }
 
 void CancelPress(int pointer) {
@@ -271,6 +275,7 @@ void BeginFrame() {
   for (KeyState& key : g_keys) key.wentDown = key.wasReleased = false;
   g_keystrokes.clear();
   g_wheel = 0;
+  g_lookedIn = NEVER;
 
   for (size_t i = 0; i < g_pointers.size(); ++i) {
     Pointer& pointer = *g_pointers[i];

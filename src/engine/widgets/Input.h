@@ -69,7 +69,6 @@ const std::vector<Keystroke>& Keystrokes();
 
 /// How far a pointer moves until it drags, in whole screen pixels.
 int DragThreshold();
-void SetDragThreshold(int pixels);
 /// Ends a press without a click, as a drag does that goes to another object: for who takes over by other
 /// means.
 void CancelPress(int pointer);

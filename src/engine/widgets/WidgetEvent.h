@@ -26,11 +26,9 @@ class WidgetEvent : public Event<Args...> {
       if (!handler.target) continue;
       Guarded(
           [&] {
-            Component& target = *handler.target;
             const void* argument = nullptr;
             ((argument = &args), ...);
-            if (Routine routine = handler.method->Call(dynamic_cast<void*>(&target), argument))
-              target.StartRoutine(std::move(routine));
+            handler.target->Call(*handler.method, argument);
           },
           handler.target.get());
     }
@@ -47,4 +45,18 @@ class WidgetEvent : public Event<Args...> {
 
  private:
   std::vector<Templates::Handler> m_wired;
+};
+
+template <class... Args>
+struct CodecFor<WidgetEvent<Args...>> {
+  static void Read(const JsonView& json, WidgetEvent<Args...>& value) {
+    const std::type_info* argument = nullptr;
+    ((argument = &typeid(std::remove_cvref_t<Args>)), ...);
+    value.Unwire();
+    for (size_t i = 0; i < (json.IsList() ? json.Size() : 1); ++i)
+      value.Wire(Templates::FindHandler(json.IsList() ? json[i].Text() : json.Text(), argument));
+  }
+  static void Write(JsonWriter& json, const WidgetEvent<Args...>&) { json.Null(); }
+  static bool IsDefault(const WidgetEvent<Args...>&) { return true; }
+  static void Relink(WidgetEvent<Args...>& value) { value.Relink(); }
 };

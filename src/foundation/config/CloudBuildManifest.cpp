@@ -1,5 +1,6 @@
 #include "foundation/config/CloudBuildManifest.h"
 
+#include "engine/assets/Asset.h"
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/config/JsonUtil.h"
 #include "foundation/device/SystemInfoHelper.h"

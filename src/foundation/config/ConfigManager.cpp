@@ -20,7 +20,7 @@ static std::shared_ptr<void> ReadOwnDocument(const Type& type, const Method& rea
     const JsonDocument json(document.text);
     const JsonView root = json.Root();
     auto object = type.make();
-    (void)read.Call(object.get(), &root);
+    read.Call(object.get(), &root);
     return object;
   } catch (const JsonError& error) {
     Log::Error("Failed to deserialize config " + document.name + ": " + error.what());

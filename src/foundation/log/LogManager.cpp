@@ -63,8 +63,8 @@ void AddPlayer(Fields& record) {
   auto& publisher = HarbindaManager::instance();
   auto& backend = PlayFabManager::instance();
   const std::string unknown = LogManager::NOT_AVAILABLE;
-  record["HarbindaUserId"] = publisher.IsReady() ? std::to_string(publisher.userId) : unknown;
-  AddIfKnown(record, "HarbindaUserName", publisher.IsReady() ? publisher.username : unknown);
+  record["HarbindaUserId"] = publisher.IsReady() ? std::to_string(publisher.userId()) : unknown;
+  AddIfKnown(record, "HarbindaUserName", publisher.IsReady() ? publisher.username() : unknown);
   AddIfKnown(record, "PlayFabId", backend.IsClientLoggedIn() ? backend.playFabId : unknown);
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/text/Label.h"
 

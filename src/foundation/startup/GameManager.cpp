@@ -188,18 +188,16 @@ Routine GameManager::InvokeManagerInstanceMethod(std::string managerType, std::s
     Log::Warning(managerType + " does not have an instance property.", this);
     co_return;
   }
-  const Method* method = type->FindMethod(methodName);
+  Component& manager = type->instance();
+  const Method* method = manager.GetType().FindMethod(methodName);
   if (!method || !Takes(*method, methodParameters)) {
     Log::Warning(managerType + " does not have a " + methodName + " method.", this);
     co_return;
   }
   // The routine is the manager's own, so that the manager can stop it.
-  Component& manager = type->instance();
-  void* object = manager.GetType().Cast(dynamic_cast<void*>(&manager), *type);
   const Ref<Component> host = manager;
   const int givenUp = CountGiveUps(host);
-  const RoutineHandle step =
-      manager.StartRoutine(method->Call(object, methodParameters ? &*methodParameters : nullptr));
+  const RoutineHandle step = manager.Call(*method, methodParameters ? &*methodParameters : nullptr);
   // A step that is stopped in any other way halts the batch: so the session ends a start-up.
   co_await Until([&] { return step.HasFinished() || CountGiveUps(host) > givenUp; });
 }

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "ui/dialogs/BaseDialog.h"
+#include "ui/dialogs/IBlockForceEscapableDialog.h"
 
 class Animator;
 
 /// Counts down to the start of a clock, says go, and closes itself.
-class TimedCountdownDialog : public BaseDialog {
+class TimedCountdownDialog : public BaseDialog, public IBlockForceEscapableDialog {
  public:
   Ref<Label> counterText;  ///< without it nothing is counted, and the dialog stays
   Ref<Animator> animator;  ///< hears "Beat" for each number and for the word

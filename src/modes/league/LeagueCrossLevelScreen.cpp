@@ -5,9 +5,6 @@
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/ProgressionManager.h"
 #include "crossword/mechanics/CrossMechanicPlacement.h"
-#include "crossword/mechanics/ICrossMechanicApplicator.h"
-#include "crossword/mechanics/ResourceCrossMechanic.h"
-#include "crossword/screen/BaseCrossProgressPanel.h"
 #include "economy/grants/LevelCompleteRewardConfig.h"
 #include "economy/resources/ResourceName.h"
 #include "economy/resources/ResourceReward.h"
@@ -20,7 +17,6 @@
 #include "plate/level/LevelSettingsPanel.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
-#include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
 
 REGISTER_TYPE(LeagueCrossLevelScreen)
@@ -79,52 +75,41 @@ void LeagueCrossLevelScreen::PlaceMechanics(CrossLevelConfig& level, const Cross
                                                      GetPointsPerCell());
 }
 
-void LeagueCrossLevelScreen::OnNextLevelGenerated() {
-  m_resourceMechanicsCollected = 0;
-  RefreshScore();
-  BaseCrossLevelScreen::OnNextLevelGenerated();
-}
-
 void LeagueCrossLevelScreen::OnLevelLoadComplete() {
   BaseCrossLevelScreen::OnLevelLoadComplete();
-  RefreshScore();  // a resume has put the model's score there, which the league does not use
   TutorialManager::instance().TryActivateTutorial("LeagueGameplay");
   ShowDifficultyOnDebugButton();
 }
 
 // --- league points
 
-void LeagueCrossLevelScreen::OnMechanicSpellOver(ICrossMechanicApplicator& applicator) {
-  if (!dynamic_cast<ResourceCrossMechanic*>(applicator.mechanic().get())) return;
-  ++m_resourceMechanicsCollected;
-  RefreshScore();
-}
-
 int LeagueCrossLevelScreen::CalculateResourceEarned() const {
-  return m_resourceMechanicsCollected * GetPointsPerCell();
+  return m_play.CountTriggeredMechanics() * GetPointsPerCell();
 }
 
-void LeagueCrossLevelScreen::RefreshScore() {
-  if (progressPanel()) progressPanel()->RefreshScore(CalculateResourceEarned());
+void LeagueCrossLevelScreen::OnMechanicSpellOver(ICrossMechanicApplicator&) {
+  ModifyScore(GetPointsPerCell());
 }
 
 // --- the win
 
-/// A word's points are in the save as soon as it is spelled, so the word has to be there too.
 Routine LeagueCrossLevelScreen::ResolveLevelState() {
   if (!IsLevelSolved()) co_return StoreProgress();
-  m_state = LevelScreenState::Won;
-  LevelWon();
+  SetState(LevelScreenState::Won);
+  const Rewards appliedRewards = LevelWon();  // before any wait, so that no way out can lose it
+
+  co_await WaitUntilShown();
+  slotPanel->AnimateCheer();
+  if (m_state == LevelScreenState::Won) ShowLevelCompleteDialog(appliedRewards);
 }
 
-void LeagueCrossLevelScreen::LevelWon() {
+auto LeagueCrossLevelScreen::LevelWon() -> Rewards {
   OnLevelWon();
-  slotPanel->AnimateCheer();
   CrossLevelManager::instance().DidCompleteLeagueLevel();
   Rewards appliedRewards = GrantRewards();
   CrossLevelManager::instance().SetLeagueCrossLevel(nullptr, /*saveUser=*/true);
-  ShowLevelCompleteDialog(std::move(appliedRewards));
   PlatformAchievementManager::instance().TryUnlockAchievements();
+  return appliedRewards;
 }
 
 auto LeagueCrossLevelScreen::GrantRewards() -> Rewards {
@@ -149,8 +134,7 @@ auto LeagueCrossLevelScreen::GrantRewards() -> Rewards {
 }
 
 void LeagueCrossLevelScreen::ShowLevelCompleteDialog(Rewards appliedRewards) {
-  auto* dialog =
-      ViewManager::instance().StackDialog<LeagueCrossLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = StackFinalDialog<LeagueCrossLevelCompleteDialog>();
   if (!dialog) return;
 
   auto options = std::make_shared<LeagueCrossLevelCompleteDialog::Options>();

@@ -25,11 +25,10 @@ class LeagueCrossLevelScreen : public BaseCrossLevelScreen {
   /// None: the league lies beyond the map, and its template has a sky of its own.
   std::shared_ptr<SceneObject> GetSceneTemplate() override { return nullptr; }
   Routine GetNextLevel() override;
-  void OnNextLevelGenerated() override;
   void OnLevelLoadComplete() override;
 
+  int GetScoreToShow() const override { return CalculateResourceEarned(); }
   void OnMechanicSpellOver(ICrossMechanicApplicator& applicator) override;
-  void TryIncrementSpellStreak() override { ResetSpellStreak(); }
   Routine ResolveLevelState() override;
 
   std::shared_ptr<CrossLevelModel> GetCrossLevelModel() override;
@@ -39,11 +38,8 @@ class LeagueCrossLevelScreen : public BaseCrossLevelScreen {
  private:
   using Rewards = std::vector<std::shared_ptr<IReward>>;
 
-  void RefreshScore();
-  void LevelWon();
+  Rewards LevelWon();
   Rewards GrantRewards();
   void ShowLevelCompleteDialog(Rewards appliedRewards);
   void OnDebugLevelSettingsButtonPress(LevelSettingButtonCell& buttonCell);
-
-  int m_resourceMechanicsCollected = 0;
 };

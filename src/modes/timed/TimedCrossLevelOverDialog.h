@@ -4,11 +4,12 @@
 
 #include "economy/rewards/IReward.h"
 #include "ui/dialogs/BaseDialog.h"
+#include "ui/dialogs/IBlockForceEscapableDialog.h"
 
 class RewardCellLayout;
 
 /// The time is up: what the run has brought.
-class TimedCrossLevelOverDialog : public BaseDialog {
+class TimedCrossLevelOverDialog : public BaseDialog, public IBlockForceEscapableDialog {
  public:
   Ref<Label> infoText, scoreText;
   Ref<SceneObject> rewardsContainer;

@@ -10,9 +10,6 @@
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/mechanics/CrossMechanicPlacement.h"
-#include "crossword/mechanics/ICrossMechanicApplicator.h"
-#include "crossword/mechanics/ResourceCrossMechanic.h"
-#include "crossword/screen/BaseCrossProgressPanel.h"
 #include "crossword/screen/CrossItemButtonPanel.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/resources/ResourceManager.h"
@@ -71,7 +68,6 @@ std::shared_ptr<Sound> GetMusicClip(const std::string& key) {
 Routine TimedCrossLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
   m_clock = TimedRunClock(float(CrossLevelManager::instance().GetTimedLevelSeconds()));
   PopulateTimer();
-  RefreshScore();
   co_await BaseCrossLevelScreen::Populate(std::move(data));
   StatisticManager::instance().ModifyStatistic("TimeCrossMode_LevelStarted", 1);
 }
@@ -150,57 +146,55 @@ void TimedCrossLevelScreen::OnFrame() {
 
 // --- gems
 
-void TimedCrossLevelScreen::OnWillSpellMechanics(const CrossApplicators& applicators) {
-  for (const auto& applicator : applicators)
-    if (applicator->mechanic()) m_resourceMechanicsCollected.insert(applicator);
+static int GetGemsPerCell() {
+  return CrossLevelManager::instance().GetTimedCrossLevelResourceMechanicAmount();
 }
 
-void TimedCrossLevelScreen::OnMechanicSpellOver(ICrossMechanicApplicator& applicator) {
-  if (!dynamic_cast<ResourceCrossMechanic*>(applicator.mechanic().get())) return;
-  ++m_resourceMechanicsScored;
-  RefreshScore();
+static int GetGemsPerExtraWord() {
+  return CrossLevelManager::instance().GetTimedCrossLevelExtraWordResourceAmount();
+}
+
+void TimedCrossLevelScreen::OnWillSpellMechanics(const Mechanics& mechanics) {
+  m_resourceMechanicsCollected += int(mechanics.size());
+}
+
+void TimedCrossLevelScreen::OnMechanicSpellOver(ICrossMechanicApplicator&) {
+  ModifyScore(GetGemsPerCell());
 }
 
 bool TimedCrossLevelScreen::TryCollectExtraWord(const std::string& spelledWord) {
-  ShowWordFeedbackText("TimedExtraWord", spelledWord);
-  if (IsAlreadySpelled(spelledWord)) return false;
-
-  m_spelledExtraWords.push_back(spelledWord);
+  m_play.KeepExtraWord(spelledWord);
   ++m_totalBonusWordsFoundCount;
+  ResourceManager::instance().ModifyResourceAmount(ResourceName::PREMIUM, GetGemsPerExtraWord());
+  ModifyScore(GetGemsPerExtraWord());
   if (tilePanel) tilePanel->OnLastWordExtraSpell();
-  ResourceManager::instance().ModifyResourceAmount(
-      ResourceName::PREMIUM, CrossLevelManager::instance().GetTimedCrossLevelExtraWordResourceAmount());
-  RefreshScore();
+  ShowWordFeedbackText("TimedExtraWord", spelledWord);
   return true;
 }
 
-int TimedCrossLevelScreen::CountGems(int cells) const {
-  const CrossLevelManager& levels = CrossLevelManager::instance();
-  return cells * levels.GetTimedCrossLevelResourceMechanicAmount() +
-         m_totalBonusWordsFoundCount * levels.GetTimedCrossLevelExtraWordResourceAmount();
+void TimedCrossLevelScreen::ShowPreviouslySpelledWordFeedbackText(const std::string& spelledWord) {
+  if (Contains(m_play.extraWords(), spelledWord))
+    ShowWordFeedbackText("TimedExtraWord", spelledWord);
+  else
+    BaseCrossLevelScreen::ShowPreviouslySpelledWordFeedbackText(spelledWord);
 }
 
 int TimedCrossLevelScreen::CalculateResourceEarned() const {
-  return CountGems(int(m_resourceMechanicsCollected.size()));
-}
-
-void TimedCrossLevelScreen::RefreshScore() {
-  if (progressPanel()) progressPanel()->RefreshScore(CountGems(m_resourceMechanicsScored));
+  return m_resourceMechanicsCollected * GetGemsPerCell() +
+         m_totalBonusWordsFoundCount * GetGemsPerExtraWord();
 }
 
 // --- from grid to grid
 
 Routine TimedCrossLevelScreen::ResolveLevelState() {
   if (!IsLevelSolved()) co_return;
-  m_state = LevelScreenState::Won;
-  OnLevelWon();
-}
-
-void TimedCrossLevelScreen::OnLevelWon() {
+  SetState(LevelScreenState::Won);
   ++m_levelsCompleted;
+  OnLevelWon();
+
+  co_await WaitUntilShown();
   slotPanel->AnimateDisappear();
   PlayNextLevel(/*skipInterstitialAd=*/true);
-  BaseCrossLevelScreen::OnLevelWon();
 }
 
 Routine TimedCrossLevelScreen::PlayNextLevelRoutine(bool, bool) {
@@ -223,8 +217,7 @@ void TimedCrossLevelScreen::EndTiming() {
   Track(FunnelStep::TimeUp);
 
   const int earned = CalculateResourceEarned();
-  if (auto* dialog =
-          ViewManager::instance().StackDialog<TimedCrossLevelOverDialog>(/*hideCurrentDialog=*/true)) {
+  if (auto* dialog = StackFinalDialog<TimedCrossLevelOverDialog>()) {
     dialog->Populate(earned, {}, Bound(*this, [this] { ShowPlayAgainDialog(); }));
     Track(FunnelStep::OverDialog);
   }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "modes/timed/TimedRunClock.h"
 
@@ -34,14 +32,14 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   std::shared_ptr<SceneObject> GetSceneTemplate() override;
   void OnLevelLoadComplete() override;
   Routine ResolveLevelState() override;
-  void OnLevelWon() override;
   Routine PlayNextLevelRoutine(bool skipInterstitialAd, bool showTransition) override;
   Routine OnPlayNextLevelPreTransition() override;
 
-  void OnWillSpellMechanics(const CrossApplicators& applicators) override;
+  int GetScoreToShow() const override { return CalculateResourceEarned(); }
+  void OnWillSpellMechanics(const Mechanics& mechanics) override;
   void OnMechanicSpellOver(ICrossMechanicApplicator& applicator) override;
   bool TryCollectExtraWord(const std::string& spelledWord) override;
-  void TryIncrementSpellStreak() override { ResetSpellStreak(); }
+  void ShowPreviouslySpelledWordFeedbackText(const std::string& spelledWord) override;
 
   // The rows are about the whole run.
   int64_t GetTrackingPlayLength() const override;
@@ -59,9 +57,6 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   Routine ShowTimedCountdownAndWait();
   Routine StartLevelAudio();
 
-  int CountGems(int cells) const;  // with those of the extra words
-  void RefreshScore();
-
   void EndTiming();
   void ReportEarnings(int earned);
   void ShowPlayAgainDialog();
@@ -69,11 +64,8 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
 
   TimedRunClock m_clock;
   int m_levelsCompleted = 0;
-  // Not a count: two words that are appearing at once both announce the cell where they cross.
-  std::set<std::shared_ptr<ICrossMechanicApplicator>> m_resourceMechanicsCollected;
-  int m_resourceMechanicsScored = 0;
-  int m_totalBonusWordsFoundCount = 0;
+  int m_resourceMechanicsCollected = 0, m_totalBonusWordsFoundCount = 0;
 
-  Words m_plateLetters;
+  std::vector<std::string> m_plateLetters;
   int m_totalPreviousWordsCount = 0, m_totalWordsCountLast = 0, m_totalBonusWordsCount = 0;
 };

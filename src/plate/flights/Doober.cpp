@@ -25,7 +25,7 @@ void Doober::SetSprite(std::shared_ptr<Sprite> sprite) {
   if (image) image->SetSprite(std::move(sprite));
 }
 
-void Doober::Fly(Vector2 from, Vector2 to, float startDelay, const Ref<SceneObject>& target) {
+void Doober::Fly(Vector2 from, Vector2 to, float startDelay, const std::string& landingSound) {
   const auto scatter = [](float range) { return Random::Range(-range, range); };
   Place().SetLocalPosition(from);
   Place().SetRotation(scatter(options.initialRotation));
@@ -40,12 +40,11 @@ void Doober::Fly(Vector2 from, Vector2 to, float startDelay, const Ref<SceneObje
       .SetEase(Ease::CubicIn)
       .SetDelay(options.tweenDelay + options.tweenToPositionTime + startDelay)
       .OnGameTime()
-      .OnComplete([this, target] { Land(target); });
+      .OnComplete([this, landingSound] { Land(landingSound); });
 }
 
-void Doober::Land(const Ref<SceneObject>& target) {
-  if (target && !target->name.empty())
-    AudioManager::instance().PlayEffect("Doober_" + target->name, /*loop=*/false, /*supressWarning=*/true);
+void Doober::Land(const std::string& sound) {
+  AudioManager::instance().PlayEffect(sound, /*loop=*/false, /*supressWarning=*/true);
   // It sinks into its counter, whose number it would hide.
   Tween::Scale(Owner(), {0, 0}, LINGER_TIME / 2).SetEase(Ease::BackIn).OnGameTime();
   AssetPoolManager::instance().ReleaseAsset(Owner(), LINGER_TIME);

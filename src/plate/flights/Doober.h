@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "content/pools/IAssetPoolable.h"
 #include "engine/core/Geometry.h"
@@ -33,7 +34,7 @@ class Doober : public Component, public IAssetPoolable {
 
   void SetSprite(std::shared_ptr<Sprite> sprite);
   /// Bursts out of one point of its parent, flies to the other after `startDelay`, and goes back to the pool.
-  void Fly(Vector2 from, Vector2 to, float startDelay, const Ref<SceneObject>& target);
+  void Fly(Vector2 from, Vector2 to, float startDelay, const std::string& landingSound);
 
   void OnCreate() override;
   void AssetPoolAwake() override;
@@ -41,7 +42,7 @@ class Doober : public Component, public IAssetPoolable {
   BOOST_DESCRIBE_CLASS(Doober, (Component), (image, options), (), ())
 
  private:
-  void Land(const Ref<SceneObject>& target);
+  void Land(const std::string& sound);
 
   std::shared_ptr<Sprite> m_templateSprite;
 };

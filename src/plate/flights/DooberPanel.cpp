@@ -12,7 +12,7 @@
 
 REGISTER_TYPE(DooberPanel)
 
-static SceneObject* FindTarget(const std::string& dooberName) {
+SceneObject* DooberPanel::FindTarget(const std::string& dooberName) {
   const auto& canvas = ViewManager::instance().canvasPanel();
   if (!canvas) return nullptr;
   for (IDooberTarget* view : canvas->Owner().GetComponentsInChildren<IDooberTarget>())
@@ -25,14 +25,16 @@ void DooberPanel::AddDoobers(const std::string& dooberName, std::shared_ptr<Spri
   if (!target) target = FindTarget(dooberName);
   if (!target) return Log::Warning("Cannot add generic doobers; target transform is null.", this);
 
-  if (dooberTemplate && amount > 0 && !Quorvane::QualitySettingsHelper::IsLowEndDevice())
-    StartRoutine(Burst(std::min(amount, MAX_DOOBERS), origin, target, std::move(sprite)));
-  if (!dooberName.empty())
-    AudioManager::instance().PlayEffect("Doober_" + dooberName, /*loop=*/false, /*supressWarning=*/true);
+  const std::string landingSound = "Doober_" + dooberName;
+  const bool flies = dooberTemplate && amount > 0 && !Quorvane::QualitySettingsHelper::IsLowEndDevice();
+  if (flies)
+    StartRoutine(Burst(std::min(amount, MAX_DOOBERS), origin, target, std::move(sprite), landingSound));
+  AudioManager::instance().PlayEffect(flies ? "Doober_SetOff" : landingSound, /*loop=*/false,
+                                      /*supressWarning=*/true);
 }
 
 Routine DooberPanel::Burst(int count, Ref<SceneObject> origin, Ref<SceneObject> target,
-                           std::shared_ptr<Sprite> sprite) {
+                           std::shared_ptr<Sprite> sprite, std::string landingSound) {
   const Doober::Options options = dooberTemplate->options;
   const float spawnInterval = options.spawnTime / float(count);
   const Vector2 from = GetPositionOf(origin);
@@ -46,7 +48,7 @@ Routine DooberPanel::Burst(int count, Ref<SceneObject> origin, Ref<SceneObject> 
     SceneObjectUtil::AttachChild(Owner(), doober->Owner());
     if (sprite) doober->SetSprite(sprite);
     if (target) to = GetPositionOf(target);  // once it is gone, the rest follow the others
-    doober->Fly(from, to, float(i) * options.delayBetweenSpawns, target);
+    doober->Fly(from, to, float(i) * options.delayBetweenSpawns, landingSound);
     if (spawnInterval > 0) co_await Seconds(spawnInterval);
   }
 }

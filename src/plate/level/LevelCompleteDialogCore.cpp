@@ -9,6 +9,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "rewards/RewardFlights.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "services/ads/RewardVideoManager.h"
@@ -34,15 +35,20 @@ static void SlideTo(SceneObject& part, Vector2 position, std::function<void()> o
       .OnComplete(std::move(onComplete));
 }
 
-/// The icons fly from the cell, which then says that the reward was doubled.
-static Rewards ApplyOnceMore(RewardCell& cell) {
-  IReward& reward = *cell.data;
-  SceneObject& origin = cell.iconImage ? cell.iconImage->Owner() : cell.Owner();
-  Rewards applied = reward.Apply(1, /*displayMessage=*/false, &origin);
+/// What is shown is given once more. A video may come so late that the dialog has gone.
+static void PayBonus(const LevelCompleteOptions& options) {
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = options.bonusAnalyticsType;
+  row.context = options.bonusAnalyticsContext;
+  row.AddRewards(RewardHelper::ApplyRewards(RewardHelper::CombineRewards(options.appliedRewards)));
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+}
+
+static void ShowBonus(RewardCell& cell) {
+  RewardFlights::Launch({cell.data}, cell.iconImage ? cell.iconImage->Owner() : cell.Owner());
   if (cell.descriptionText)
     cell.descriptionText->SetText(LocalizationManager::instance().GetPrefixedText(
-        "RewardDescription_", "AdBonus", {{"amount", reward.LocalizeAmount(1)}}));
-  return applied;
+        "RewardDescription_", "AdBonus", {{"amount", cell.data->LocalizeAmount(1)}}));
 }
 
 // --- the presentation
@@ -70,8 +76,9 @@ Routine LevelCompleteDialogCore::Present(std::shared_ptr<LevelCompleteOptions> o
   co_await AnimateAppliedRewards();
   if (!m_adWatchWait) co_return ShowContinueButtons();
 
-  co_await Until([this] { return !m_adWatchWait; });
-  if (m_adWatchSuccess) co_await AnimateAndApplyAdBonusRewards();
+  // Without a video, Quill says so first.
+  co_await Until([this] { return !m_adWatchWait && ViewManager::instance().IsActiveDialog(*this); });
+  if (m_adWatchSuccess) co_await AnimateBonus();
   if (!IsClosing()) OnAdWatchRewardsApplied();
 }
 
@@ -155,27 +162,24 @@ bool LevelCompleteDialogCore::CanOfferBonus() const {
 
 void LevelCompleteDialogCore::OnWatchAdButtonClick() {
   SetPartActive(adButtonsContainer, false);
-  const auto onCompleted = Bound(*this, [this](const std::string&, bool success) {
-    m_adWatchSuccess = success;
-    m_adWatchWait = false;
-  });
+  const auto onCompleted = [dialog = Ref(this), options = m_options](const std::string&, bool success) {
+    if (success) PayBonus(*options);
+    if (dialog) dialog->OnAdWatchCompleted(success);
+  };
   if (!RewardVideoManager::instance().TryDisplayRewardVideo(m_options->bonusRewardVideoName, onCompleted))
-    m_adWatchWait = false;
+    OnAdWatchCompleted(false);
   TrackFunnelStep(FunnelStep::Pressed2XRewards);
 }
 
-Routine LevelCompleteDialogCore::AnimateAndApplyAdBonusRewards() {
-  if (rewardCellLayout->GetCellCount() > 0) ApplyAdBonusRewards();
-  co_await Seconds(BONUS_DISPLAY_TIME);
+void LevelCompleteDialogCore::OnAdWatchCompleted(bool success) {
+  m_adWatchSuccess = success;
+  m_adWatchWait = false;
 }
 
-void LevelCompleteDialogCore::ApplyAdBonusRewards() {
-  Quorvane::EconomyAnalyticsEvent row;
-  row.type = m_options->bonusAnalyticsType;
-  row.context = m_options->bonusAnalyticsContext;
+Routine LevelCompleteDialogCore::AnimateBonus() {
   for (const Ref<RewardCell>& cell : rewardCellLayout->GetCells())
-    if (cell && cell->data) row.AddRewards(ApplyOnceMore(*cell));
-  Quorvane::AnalyticsHelper::TrackEvent(row);
+    if (cell && cell->data) ShowBonus(*cell);
+  co_await Seconds(BONUS_DISPLAY_TIME);
 }
 
 // --- leaving

@@ -90,8 +90,8 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   bool HasAppliedRewards() const;
   bool CanOfferBonus() const;
   void ShowContinueButtons();
-  Routine AnimateAndApplyAdBonusRewards();
-  void ApplyAdBonusRewards();
+  void OnAdWatchCompleted(bool success);
+  Routine AnimateBonus();
   void CloseAndLoadNextLevel();
 
   std::shared_ptr<LevelCompleteOptions> m_options;

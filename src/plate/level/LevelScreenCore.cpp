@@ -26,9 +26,12 @@
 #include "shop/core/ShopInterstitialManager.h"
 #include "shop/views/ShopInterstitialFeatureButton.h"
 #include "ui/dialogs/DialogHelper.h"
+#include "ui/dialogs/DialogPanel.h"
 #include "ui/home/HomeScreenScene.h"
+#include "ui/root/CanvasPanel.h"
 #include "ui/root/FullScreenEffectHelper.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
 
 REGISTER_TYPE(LevelScreenCore)
 
@@ -40,7 +43,7 @@ LevelScreenCore::LevelScreenCore(std::shared_ptr<BasePlateEntry> plateEntry)
     : m_plateEntry(std::move(plateEntry)) {}
 
 Routine LevelScreenCore::Populate(std::shared_ptr<IScreenData>) {
-  m_state = LevelScreenState::None;
+  SetState(LevelScreenState::None);
   m_mechanicApplicators.clear();
   ShowFeedbackText("");
   ListenToPlate();
@@ -51,10 +54,15 @@ Routine LevelScreenCore::Populate(std::shared_ptr<IScreenData>) {
 }
 
 Routine LevelScreenCore::Unpopulate() {
-  m_state = LevelScreenState::None;
+  SetState(LevelScreenState::None);
   StopListeningToPlate();
   if (tilePanel) tilePanel->RemoveAllTiles(/*toggleShuffleButton=*/true);
   co_await NextFrame();
+}
+
+void LevelScreenCore::SetState(LevelScreenState state) {
+  m_state = state;
+  if (screenAnimator) screenAnimator->SetBool("Won", state == LevelScreenState::Won);
 }
 
 MusicName LevelScreenCore::GetOnLoadMusicName() const {
@@ -346,6 +354,12 @@ void LevelScreenCore::SetFeedbackAlpha(float alpha) {
 }
 
 // --- dialogs
+
+BaseDialog* LevelScreenCore::StackFinalDialog(const Type& dialogType) {
+  TutorialManager::instance().DestroyAllActiveTutorials();  // one may be about to speak
+  ViewManager::instance().canvasPanel()->dialogPanel->CloseEscapableDialogs();
+  return ViewManager::instance().StackDialog(dialogType, /*hideCurrentDialog=*/true);
+}
 
 BaseDialog* LevelScreenCore::StackExtraWordsDialog(const Type& dialogType) {
   BaseDialog* dialog = ViewManager::instance().StackDialog(dialogType, /*hideCurrentDialog=*/true);

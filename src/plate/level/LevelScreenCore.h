@@ -96,6 +96,7 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
 
  protected:
   explicit LevelScreenCore(std::shared_ptr<BasePlateEntry> plateEntry);
+  void SetState(LevelScreenState state);  ///< also for the screen's animator
 
   // --- loading a level
   /// Keeps it either way; false, with a warning, when there is none.
@@ -135,6 +136,13 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   void ShowFeedbackText(const std::string& text);
 
   // --- dialogs
+  /// Opens the window with which a level ends: the win, the loss, the time that is up. What was open closes
+  /// first, or it would come back after the window; a lesson that is cut off comes again. Only what must be
+  /// answered, such as the chest that a win has filled, waits below for its turn.
+  template <class TDialog>
+  TDialog* StackFinalDialog() {
+    return static_cast<TDialog*>(StackFinalDialog(TypeOf<TDialog>()));
+  }
   template <class TDialog, class TOptions>
   void DisplayExtraWordsDialog(TOptions options) {
     if (BaseDialog* dialog = StackExtraWordsDialog(TypeOf<TDialog>()))
@@ -167,6 +175,7 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   void OnSelectionChanged();
   void SetFeedbackAlpha(float alpha);
   BaseDialog* StackExtraWordsDialog(const Type& dialogType);
+  BaseDialog* StackFinalDialog(const Type& dialogType);
 
   Applicators m_mechanicApplicators;  // in the order of their application
   Tween m_feedbackFade;

@@ -58,8 +58,9 @@ void ProgressPanelCore::RefreshScore(int score) {
 }
 
 void ProgressPanelCore::SnapScoreBar() {
-  if (scoreProgressBar && scoreProgressBar->tweenValue())
-    scoreProgressBar->SetCurrentValue(*scoreProgressBar->tweenValue());
+  if (!scoreProgressBar || !scoreProgressBar->tweenValue()) return;
+  scoreProgressBar->SetCurrentValue(*scoreProgressBar->tweenValue());
+  OnScoreProgressBarTween(*scoreProgressBar);
 }
 
 Routine ProgressPanelCore::AnimateScoreRefresh(int score) {
@@ -102,13 +103,20 @@ void ProgressPanelCore::AddRankElement(int score, int maxScore, int rank) {
   m_rankElements.push_back(star);
 }
 
+/// The window of the win has notes of its own, while the bar is still filling below it.
+bool ProgressPanelCore::AreStarsHeard() const {
+  if (!m_levelScreen) return false;
+  const bool isCountingMoves =
+      m_levelScreen->state() == LevelScreenState::Won && m_levelScreen->movesLeft() > 0;
+  return m_levelScreen->state() == LevelScreenState::Playing || isCountingMoves;
+}
+
 void ProgressPanelCore::OnScoreProgressBarTween(ProgressBarBehaviour& bar) {
-  const bool isHeard = m_levelScreen && !m_levelScreen->IsReplaying();
   for (size_t i = 0; i < m_rankElements.size(); ++i) {
     ScoreRankElement* star = m_rankElements[i].get();
     if (!star || star->isFilled() || bar.currentValue() < float(star->score())) continue;
     star->Fill();
-    if (isHeard) AudioManager::instance().PlayEffect("Level_RankEarned_" + std::to_string(i + 1));
+    if (AreStarsHeard()) AudioManager::instance().PlayEffect("Level_RankEarned_" + std::to_string(i + 1));
   }
 }
 

@@ -62,6 +62,7 @@ class ProgressPanelCore : public BaseBehaviour {
   void PopulatePremiumCell();
 
  private:
+  bool AreStarsHeard() const;
   void AddRankElement(int score, int maxScore, int rank);
   Routine AnimateScoreRefresh(int score);
   void OnPremiumCellClick(ResourceCell& cell);

@@ -5,6 +5,7 @@
 #include "engine/drawing/Particles.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 
 REGISTER_TYPE(ScoreRankElement)

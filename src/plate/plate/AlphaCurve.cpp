@@ -4,7 +4,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/drawing/Line.h"
-#include "engine/widgets/Input.h"
+#include "engine/scene/SceneObject.h"
 #include "plate/plate/PlateTile.h"
 
 REGISTER_TYPE(AlphaCurve)
@@ -47,7 +47,7 @@ void AlphaCurve::Draw() {
   std::vector<Vector2> points;
   for (const AlphaCurveNode& node : m_curveNodes) points.push_back(m_line->Place().ToLocal(node.point));
   if (!points.empty()) {
-    points.push_back(m_line->Place().ToLocal(Input::Position()));
+    points.push_back(m_line->Place().ToLocal(finger));
     AttachParticleEffectToMouse();
   }
   ToggleParticleEffect(!points.empty());
@@ -59,5 +59,5 @@ void AlphaCurve::ToggleParticleEffect(bool active) {
 }
 
 void AlphaCurve::AttachParticleEffectToMouse() {
-  if (particleEffect) particleEffect->placement.SetPosition(Input::Position());
+  if (particleEffect) particleEffect->placement.SetPosition(finger);
 }

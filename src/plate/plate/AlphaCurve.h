@@ -24,6 +24,7 @@ class AlphaCurve : public Component {
   Color lineColor;
   Ref<SceneObject> particleEffect;
   bool drawCurve = false;  ///< nothing is drawn without it
+  Vector2 finger;          ///< on the screen: where the trail ends
 
   void Populate();
 

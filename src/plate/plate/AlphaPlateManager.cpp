@@ -37,6 +37,7 @@ Routine AlphaPlateManager::PreInitialize() {
 
   for (int plateSize = PLATE_SIZE_MIN; plateSize <= PLATE_SIZE_MAX; ++plateSize)
     if (!Contains(m_config->plateSizesToLazyLoad, plateSize)) co_await LoadSize(plateSize);
+  LoadRetired();
   co_await NextFrame();
 }
 
@@ -71,6 +72,16 @@ Routine AlphaPlateManager::LoadSize(int plateSize) {
   for (int length = AlphaWordManager::WORD_LENGTH_MIN; length <= AlphaWordManager::WORD_LENGTH_MAX; ++length)
     SortKey(GetSizeHasLengthKey(plateSize, length), length);
   if (plateSize == 3) SortKey(THREE_LETTER_WITHOUT_TWO_LETTER_KEY, 3);
+}
+
+/// Under no key, so that they are only found by who asks for their letters: a level in progress does.
+void AlphaPlateManager::LoadRetired() {
+  const auto file = PlateFile::LoadRetired();
+  if (!file) return;
+  for (const auto& plate : file->plates) {
+    plate->Initialize();
+    m_platesByLetters.try_emplace(plate->letters, plate);
+  }
 }
 
 bool AlphaPlateManager::LoadPlateFile(int plateSize, int number) {

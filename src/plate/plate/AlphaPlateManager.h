@@ -79,6 +79,7 @@ class AlphaPlateManager : public BaseManager<AlphaPlateManager> {
 
   Routine LoadLazySizes();
   Routine LoadSize(int plateSize);
+  void LoadRetired();
   bool LoadPlateFile(int plateSize, int number);
   void IndexPlates(const AlphaPlates& plates, int plateSize);
   void AddPlates(const std::string& key, const AlphaPlates& plates);

@@ -6,7 +6,6 @@
 
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "tools/generator/GeneratorToolUtil.h"
 
 REGISTER_TYPE(WordFile)
 REGISTER_TYPE(PlateFile)
@@ -54,9 +53,12 @@ std::shared_ptr<const File> LoadNumbered(const std::string& directory, const std
 
 }  // namespace
 
+std::string WordFile::GetName(int number) {
+  return fmt::format("words_{}", number);
+}
+
 std::shared_ptr<const WordFile> WordFile::Load(int number) {
-  return LoadNumbered<WordFile>(
-      "config/words", GeneratorToolUtil::GetWordsConfigFilename(number, /*includeExtension=*/false), number);
+  return LoadNumbered<WordFile>("config/words", GetName(number), number);
 }
 
 void WordFile::ReadDocument(const JsonView& json) {
@@ -70,10 +72,16 @@ void WordFile::ReadDocument(const JsonView& json) {
   });
 }
 
+std::string PlateFile::GetName(int plateSize, int number) {
+  return fmt::format("{}_letter_plates_{}", plateSize, number);
+}
+
 std::shared_ptr<const PlateFile> PlateFile::Load(int plateSize, int number) {
-  return LoadNumbered<PlateFile>(
-      "config/plates",
-      GeneratorToolUtil::GetPlatesConfigFilename(plateSize, number, /*includeExtension=*/false), number);
+  return LoadNumbered<PlateFile>("config/plates", GetName(plateSize, number), number);
+}
+
+std::shared_ptr<const PlateFile> PlateFile::LoadRetired() {
+  return LoadNumbered<PlateFile>("config/plates", "retired_plates", 1);
 }
 
 void PlateFile::ReadDocument(const JsonView& json) {

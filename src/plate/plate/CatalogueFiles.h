@@ -8,8 +8,9 @@
 #include "engine/core/Type.h"
 #include "plate/plate/AlphaPlateConfig.h"
 
-/// The numbered files that the generators write and the catalogues read. Words and plates hold the letters A
-/// to Z only, so that the rest of the game can count on it: an entry with anything else is left out.
+/// The files that the generators write and the catalogues read, numbered from 1. Words and plates hold the
+/// letters A to Z only, so that the rest of the game can count on it: an entry with anything else is left
+/// out.
 ///
 /// Load gives none at the end of a series. A missing first file, an unreadable one, and one that had entries
 /// left out are each one error in the log.
@@ -23,6 +24,7 @@ struct CatalogueFile {
 struct WordFile : CatalogueFile {
   std::vector<std::pair<std::string, float>> difficulties;
 
+  static std::string GetName(int number);  ///< without its extension
   static std::shared_ptr<const WordFile> Load(int number);
   void ReadDocument(const JsonView& json);
 
@@ -33,7 +35,10 @@ struct WordFile : CatalogueFile {
 struct PlateFile : CatalogueFile {
   AlphaPlates plates;
 
+  static std::string GetName(int plateSize, int number);
   static std::shared_ptr<const PlateFile> Load(int plateSize, int number);
+  /// Those that a new grade has taken out of the series.
+  static std::shared_ptr<const PlateFile> LoadRetired();
   void ReadDocument(const JsonView& json);
 
   BOOST_DESCRIBE_CLASS(PlateFile, (), (ReadDocument), (), ())

@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "engine/drawing/Image.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Input.h"
 #include "plate/mechanics/IPuzzleTileMechanic.h"
@@ -14,11 +15,6 @@
 
 REGISTER_TYPE(PlateTile)
 REGISTER_TYPE(BlitzPlateTile)
-
-/// Only the first finger spells: a second one, or a palm, must not add letters to its word.
-static bool IsFirstFinger(const PointerEvent& event) {
-  return event.position == Input::Position();
-}
 
 void PlateTile::Populate(std::shared_ptr<AlphaEntry> alphaEntry, float scale) {
   m_alphaEntry = std::move(alphaEntry);
@@ -122,11 +118,11 @@ void PlateTile::ShowMechanicIcon() {
 // --- touches
 
 void PlateTile::OnTileClicked(const PointerEvent& event) {
-  if (AcceptsTouches() && IsFirstFinger(event)) tileClickedEvent(*this);
+  if (AcceptsTouches()) tileClickedEvent(*this);
 }
 
 void PlateTile::OnTileMouseOver(const PointerEvent& event) {
-  if (AcceptsTouches() && IsFirstFinger(event)) tileMouseOverEvent(*this);
+  if (AcceptsTouches()) tileMouseOverEvent(*this);
 }
 
 // --- the pool

@@ -14,6 +14,7 @@
 #include "plate/plate/AlphaCurve.h"
 #include "plate/plate/AlphaPlateManager.h"
 #include "plate/plate/BasePlateEntry.h"
+#include "plate/plate/PlateTileHitBox.h"
 #include "save/analytics/AnalyticsHelper.h"
 
 REGISTER_TYPE(PlateTilePanel)
@@ -21,6 +22,15 @@ REGISTER_TYPE(PlateTilePanel)
 static float GetFactor(std::map<int, float> AlphaPlatesConfig::*table, int letterCount) {
   const auto& config = AlphaPlateManager::instance().config();
   return config && ((*config).*table).contains(letterCount) ? ((*config).*table).at(letterCount) : 1;
+}
+
+/// Of the part of a tile that a swipe only has to touch: all of its paper, unless a finger on its way from
+/// one neighbour to the other would graze that. The simulated hands of bench/SwipeBench.cpp chose the share.
+static float GetCoreWidth(const PlateTile& tile, float ringRadius, int count) {
+  constexpr float SHARE_OF_WAY_PAST = 1.07f;
+  const float wayPast =
+      ringRadius * (1 - std::cos(2 * std::numbers::pi_v<float> / float(std::max(count, 2))));
+  return std::min(tile.Place().Size().x, wayPast * SHARE_OF_WAY_PAST);
 }
 
 // --- laying out
@@ -61,6 +71,8 @@ void PlateTilePanel::LayOutTiles() {
     const float angle = 2 * std::numbers::pi_v<float> * float(i + 1) / float(count);
     AddTile(letters[i], Vector2{std::sin(angle), std::cos(angle)} * radius, scale);
   }
+  for (const auto& tile : m_allTiles)
+    if (tile->hitBox) tile->hitBox->SetWidth(GetCoreWidth(*tile, std::min(radius.x, radius.y), count));
 }
 
 void PlateTilePanel::AddTile(std::shared_ptr<AlphaEntry> letter, Vector2 position, float scale) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -91,6 +92,7 @@ class PlateTilePanel : public Component {
   Routine ShakeTiles(PlateTiles tiles);
   Routine Shuffle();
 
+  std::optional<PointerEvent> GetFinger() const;
   bool IsSwiping() const;
   SwipeTracker::Targets GetSwipeTargets() const;
   PlateTiles GetTouchableTiles(const std::vector<int>& indices) const;
@@ -98,13 +100,14 @@ class PlateTilePanel : public Component {
   void EnterTiles(const PlateTiles& tiles);
   void EnterTile(PlateTile& tile);
   void OnFingerLifted();
-  void UpdateCurve();
+  void UpdateCurve(Vector2 finger);
 
   Ref<ILevelScreen> m_levelScreen;
   std::shared_ptr<BasePlateEntry> m_plateEntry;
   PlateTiles m_allTiles, m_selectedTiles;
   PlateTiles m_lastSelectedTile;  // outlasts the selection, for feedback that comes after it
   SwipeTracker m_swipe;
+  std::optional<int> m_finger;  // that is followed
   Ref<AlphaCurve> m_curve;
   float m_curveDrawTimer = 0;
   RoutineHandle m_shufflingPlate;

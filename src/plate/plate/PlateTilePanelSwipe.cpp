@@ -32,10 +32,7 @@ void PlateTilePanel::OnTileClicked(PlateTile& tile) {
 }
 
 void PlateTilePanel::OnTileMouseOver(PlateTile& tile) {
-  if (!IsSwiping()) return;
-  PlateTiles tiles = FollowFinger();
-  if (tiles.empty() || tiles.back() != &tile) tiles.push_back(tile);
-  EnterTiles(tiles);
+  if (IsSwiping()) EnterTiles(FollowFinger());
 }
 
 void PlateTilePanel::OnDrag(const PointerEvent& event) {
@@ -43,21 +40,32 @@ void PlateTilePanel::OnDrag(const PointerEvent& event) {
 }
 
 void PlateTilePanel::OnDragEnd(const PointerEvent& event) {
-  if (!lockPlate && !Input::IsHeld()) EnterTiles(GetTouchableTiles(m_swipe.Lift(GetSwipeTargets())));
+  if (!lockPlate && event.pointer == m_finger) EnterTiles(GetTouchableTiles(m_swipe.Lift(GetSwipeTargets())));
 }
 
 void PlateTilePanel::OnFrame() {
-  if (Input::WasReleased()) OnFingerLifted();
+  const auto finger = GetFinger();
+  if (finger && finger->wasReleased) OnFingerLifted();
   if (IsSwiping())
     EnterTiles(FollowFinger());
   else
     m_swipe.Reset();
-  if (Input::IsHeld()) UpdateCurve();
+  if (finger && !finger->wasReleased) UpdateCurve(finger->position);
+}
+
+/// The one that spells. Until it has selected a tile that is the last to go down, so that a thumb may rest on
+/// the edge of the screen; afterwards no other one, and no palm, adds letters to its word.
+std::optional<PointerEvent> PlateTilePanel::GetFinger() const {
+  const std::vector<PointerEvent> fingers = Input::Pointers();
+  const auto followed = std::ranges::find(fingers, m_finger, &PointerEvent::pointer);
+  if (!m_selectedTiles.empty() && followed != fingers.end()) return *followed;
+  return fingers.empty() ? std::nullopt : std::optional(fingers.back());
 }
 
 /// A finger that comes down in the frame in which the last one was lifted waits for that word to be spelled.
 bool PlateTilePanel::IsSwiping() const {
-  return !lockPlate && Input::IsHeld() && !Input::WasReleased();
+  const auto finger = GetFinger();
+  return !lockPlate && finger && !finger->wasReleased;
 }
 
 void PlateTilePanel::OnFingerLifted() {
@@ -66,16 +74,21 @@ void PlateTilePanel::OnFingerLifted() {
   if (!m_selectedTiles.empty()) trySpellSelectedTilesEvent();
 }
 
-void PlateTilePanel::UpdateCurve() {
+void PlateTilePanel::UpdateCurve(Vector2 finger) {
   m_curveDrawTimer += Clock::Delta();
   if (curveDrawPeriod > 0 && m_curveDrawTimer <= curveDrawPeriod) return;
   m_curveDrawTimer = 0;
-  if (m_curve) m_curve->Draw();
+  if (!m_curve) return;
+  m_curve->finger = finger;
+  m_curve->Draw();
 }
 
 /// The tiles that it has meant since it was last followed.
 PlateTiles PlateTilePanel::FollowFinger() {
-  return GetTouchableTiles(m_swipe.MoveTo(GetSwipeTargets(), Input::Position(), Clock::UnscaledTime()));
+  const auto finger = GetFinger();
+  if (!finger) return {};
+  if (std::exchange(m_finger, finger->pointer) != finger->pointer) m_swipe.Reset();
+  return GetTouchableTiles(m_swipe.MoveTo(GetSwipeTargets(), finger->position, Clock::UnscaledTime()));
 }
 
 SwipeTracker::Targets PlateTilePanel::GetSwipeTargets() const {

@@ -52,10 +52,11 @@ void InboxDialog::OnClaimAllClick() {
 
 Routine InboxDialog::ClaimAll() {
   const Cells rows = GetCells();
+  const float pause = std::min(CLAIM_ALL_INTERVAL, MAX_CLAIM_ALL_TIME / float(rows.size()));
   for (const Ref<InboxCell>& row : rows) {
     if (!IsClaimable(row) || IsClosing()) continue;
     row->OnClaimClick();
-    co_await Seconds(CLAIM_ALL_INTERVAL);
+    co_await Seconds(pause);
   }
   EndClaimAll();
 }

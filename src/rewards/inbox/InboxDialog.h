@@ -9,8 +9,9 @@
 /// Every unclaimed item of both inboxes.
 class InboxDialog : public BaseCellLayoutDialog<InboxCellLayout, InboxCell, InboxItemModel> {
  public:
-  static constexpr float REFRESH_INTERVAL = 1;  ///< seconds, like the next
+  static constexpr float REFRESH_INTERVAL = 1;  ///< seconds, like the next two
   static constexpr float CLAIM_ALL_INTERVAL = 0.3f;
+  static constexpr float MAX_CLAIM_ALL_TIME = 3;  ///< however many there are
 
   Ref<Label> emptyText;
   Ref<Button> claimAllButton;

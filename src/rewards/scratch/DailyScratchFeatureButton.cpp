@@ -1,9 +1,7 @@
 #include "rewards/scratch/DailyScratchFeatureButton.h"
 
 #include "engine/core/Describe.h"
-#include "rewards/scratch/DailyScratchDialog.h"
 #include "rewards/scratch/DailyScratchManager.h"
-#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(DailyScratchFeatureButton)
 REGISTER_TYPE(DailyScratchFeatureBadge)
@@ -19,8 +17,7 @@ int64_t DailyScratchFeatureButton::GetTimer() const {
 }
 
 void DailyScratchFeatureButton::OnFeatureButtonClick() {
-  if (auto* dialog = ViewManager::instance().StackDialog<DailyScratchDialog>(/*hideCurrentDialog=*/true))
-    dialog->Populate(GetType().name);
+  DailyScratchManager::DisplayDialog(GetType().name);
 }
 
 void DailyScratchFeatureBadge::OnActivated() {

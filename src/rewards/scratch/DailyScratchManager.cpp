@@ -153,7 +153,11 @@ void DailyScratchManager::LoadNextDailyScratch(bool online) {
 }
 
 int64_t DailyScratchManager::GetNextOpening(bool online) const {
-  return online ? GetTimes().GetNextOpeningOnline() : GetTimes().GetNextOpeningOffline();
+  const ScratchTimes times = GetTimes();
+  if (!online) return times.GetNextOpeningOffline();
+  // Days in the background are an absence, too.
+  const int64_t next = times.GetNextOpeningOnline();
+  return times.now - next < times.openPeriod ? next : times.GetNextOpeningOffline();
 }
 
 void DailyScratchManager::OpenCard(int index, int64_t time) {
@@ -257,11 +261,13 @@ void DailyScratchManager::Complete(const std::string& table, int lootIndex) {
   SessionManager::instance().SaveUser();
 }
 
+bool DailyScratchManager::IsInterstitialDue() const {
+  return IsReady() && CanClaim(GetActiveDailyScratcherName()) &&
+         PrerequisiteHelper::CheckPrerequisites(m_config->interstitialPrereqs);
+}
+
 bool DailyScratchManager::TryDisplayInterstitialDialog() {
-  if (!IsReady() || !CanClaim(GetActiveDailyScratcherName()) ||
-      !PrerequisiteHelper::CheckPrerequisites(m_config->interstitialPrereqs))
-    return false;
-  if (!DisplayInterstitialDialog()) return false;
-  UserManager::instance().SetTimer(INTERSTITIAL_SEEN_TIMER, Now());
+  if (!IsInterstitialDue()) return false;
+  if (!m_interstitial.IsRunning()) m_interstitial = StartRoutine(DisplayInterstitialDialog());
   return true;
 }

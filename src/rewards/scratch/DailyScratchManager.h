@@ -83,13 +83,16 @@ class DailyScratchManager : public BaseManager<DailyScratchManager> {
                       SceneObject* dooberOrigin = nullptr);
   bool SetRevealedLoot(const std::string& table, int cellIndex, int lootIndex);
 
-  /// Shows a card that can be played without being asked to, if the configuration allows that.
+  static bool DisplayDialog(const std::string& origin);
+  /// Offers a card that can be played, if the configuration allows that, as soon as the main page is free for
+  /// it: it does not cover the moment in which a scene gets its missing thing back.
   bool TryDisplayInterstitialDialog();
 
   BOOST_DESCRIBE_CLASS(DailyScratchManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
-  static bool DisplayInterstitialDialog();
+  bool IsInterstitialDue() const;
+  Routine DisplayInterstitialDialog();
   bool HasDays() const { return m_config && !m_config->lootTableNames.empty(); }
   int64_t GetNextOpening(bool online) const;
   void OpenCard(int index, int64_t time);
@@ -99,4 +102,5 @@ class DailyScratchManager : public BaseManager<DailyScratchManager> {
 
   std::shared_ptr<DailyScratchConfig> m_config;
   Pace m_pace{UPDATE_INTERVAL};
+  RoutineHandle m_interstitial;
 };

@@ -1,6 +1,7 @@
 #include "rewards/trophies/TrophiesDialog.h"
 
 #include "content/texts/LocalizationManager.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/ScrollView.h"
@@ -30,6 +31,7 @@ void TrophiesDialog::Populate(const std::string&, const std::vector<std::string>
 void TrophiesDialog::OnFrame() {
   if (!trophyCategoryCellLayout) return;
   if (m_isRefillDue && !m_waitForCellLayoutPopulateRoutine.IsRunning()) Refill();
+  SortInPeace();
 
   if (!m_pace.IsDue()) return;
   RefreshCategoryTimer();
@@ -118,10 +120,17 @@ Routine TrophiesDialog::RotateLoadingImage() {
   }
 }
 
+/// A row that moved between two claims would put another button under the finger.
+void TrophiesDialog::SortInPeace() {
+  if (!m_sortTime || Clock::GameTime() < *m_sortTime) return;
+  m_sortTime.reset();
+  trophyCellLayout->SortCells();
+}
+
 /// The rows are drawn again, too: a claim moves the bars of those that count trophies, and a new day all.
 void TrophiesDialog::OnRefreshTrophyCategoryTrophies(const std::string& categoryName) {
   if (!trophyCellLayout || !m_selectedTrophyCategory || m_selectedTrophyCategory->category != categoryName)
     return;
   trophyCellLayout->RefreshCells();
-  trophyCellLayout->SortCells();
+  m_sortTime = Clock::GameTime() + SORT_DELAY;
 }

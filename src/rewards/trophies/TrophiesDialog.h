@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,7 +15,8 @@ class TrophiesDialog : public BaseDialog {
  public:
   using Category = std::shared_ptr<TrophyCategoryConfig>;
 
-  static constexpr float UPDATE_INTERVAL = 1;  ///< seconds, like the next two
+  static constexpr float UPDATE_INTERVAL = 1;  ///< seconds, like the next three
+  static constexpr float SORT_DELAY = 2;       ///< after the last claim
   static constexpr float MINIMUM_POPULATION_WAIT_TIME = 0.1f;
   static constexpr float LOADING_IMAGE_STEP_TIME = 0.03f;
   static constexpr float LOADING_IMAGE_ROTATION_SPEED = -25;  ///< degrees a step
@@ -47,10 +49,12 @@ class TrophiesDialog : public BaseDialog {
   void Refill();
   Routine WaitForCellLayout();
   Routine RotateLoadingImage();
+  void SortInPeace();
   void OnRefreshTrophyCategoryTrophies(const std::string& categoryName);
 
   Category m_selectedTrophyCategory;
   Pace m_pace{UPDATE_INTERVAL};
-  bool m_isRefillDue = false;  ///< outlasts the routine, which stops when another dialog hides this one
+  std::optional<double> m_sortTime;  ///< game time at which the rows move to their new places
+  bool m_isRefillDue = false;        ///< outlasts the routine, which stops when another dialog hides this one
   RoutineHandle m_waitForCellLayoutPopulateRoutine, m_loadingImageRotationRoutine;
 };

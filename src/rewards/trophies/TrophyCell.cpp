@@ -13,7 +13,6 @@
 #include "engine/widgets/Button.h"
 #include "rewards/RewardFlights.h"
 #include "rewards/trophies/TrophyManager.h"
-#include "rewards/trophies/TrophyOrder.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 
 REGISTER_TYPE(TrophyCell)
@@ -36,7 +35,9 @@ void TrophyCell::Populate(std::shared_ptr<CellData> cellData) {
 }
 
 int TrophyCell::CompareTo(const TrophyCell& other) const {
-  return m_trophyConfig && other.m_trophyConfig ? CompareTrophies(*m_trophyConfig, *other.m_trophyConfig) : 0;
+  if (!m_rank || !other.m_rank) return 0;
+  const auto order = *m_rank <=> *other.m_rank;
+  return (order > 0) - (order < 0);
 }
 
 /// One that is not active shows as if it had just begun.
@@ -51,9 +52,11 @@ TrophyModel TrophyCell::GetState() const {
 
 void TrophyCell::Refresh() {
   const TrophyModel state = GetState();
+  m_rank.reset();
   RefreshButtons(state);
   if (!m_trophyConfig) return SetText(trophyTier, "-1 / -1", OPTIONAL);
 
+  m_rank.emplace(*m_trophyConfig);
   RefreshTitleAndDescription(state.achievedTier);
   RefreshIcon(state);
   RefreshProgressBar(state.achievedTier);
@@ -103,7 +106,6 @@ void TrophyCell::OnCollectClick() {
   AudioManager::instance().PlayEffect("Collect_Trophy");
   const Rewards applied =
       TrophyManager::instance().ClaimTrophyRewards(m_trophyConfig->category, m_trophyConfig->name);
-  Refresh();
   if (applied.empty()) return;
 
   if (animator) animator->SetTrigger("Collect");

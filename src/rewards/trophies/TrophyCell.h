@@ -1,10 +1,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/Geometry.h"
+#include "rewards/trophies/TrophyOrder.h"
 #include "ui/cells/BaseCell.h"
 #include "ui/cells/BaseCellLayout.h"
 
@@ -61,6 +63,7 @@ class TrophyCell : public BaseCell<TrophyCellData> {
   void OnTrophyRefresh(const std::string& name);
 
   std::shared_ptr<TrophyConfig> m_trophyConfig;
+  std::optional<TrophyRank> m_rank;  // as of the last refresh
 };
 
 class TrophyCellLayout : public BaseCellLayout<TrophyCell, TrophyCellData> {

@@ -291,6 +291,7 @@ Rewards TrophyManager::ClaimTrophyRewards(const std::string& trophyCategory, con
   Quorvane::AnalyticsHelper::TrackEvent(row);
 
   model->UpdateTiers(/*isCompleted=*/tier >= maxTier);
+  model->readyForClaim |= CanBeSetAsReady(*model);  // the next tier may be earned already
   m_wordToLetterSetUsageObjectives.clear();
   SessionManager::instance().SaveUser();
   onTrophyRefresh(trophyName);

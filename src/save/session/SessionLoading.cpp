@@ -42,19 +42,18 @@ void ReportLoaded(const UserModel* user) {
 }  // namespace
 
 Routine SessionManager::LoadUser(bool sendRequest) {
-  if (!initialized && !initializing) {
+  if (m_state != State::LoggingIn && m_state != State::Open) {
     Log::Warning("SessionManager has not been initialized yet.", this);
     co_return;
   }
 
   auto& client = PlayFabManager::instance();
-  if (client.IsEnabled() && sendRequest) co_await FetchUserData();
+  if (client.IsEnabled() && sendRequest) co_await Complete(FetchUserData());
 
   std::shared_ptr<UserModel> user;
-  if (!co_await (client.IsEnabled() ? LoadBackendSave(&user) : LoadLocalSave(&user)))
-    co_await HandlePlayFabError(std::nullopt);
+  co_await Complete(client.IsEnabled() ? LoadBackendSave(&user) : LoadLocalSave(&user));
   if (!user) user = MakeFirstSave();
-  if (initializing) ShowLoadingText("LoadData_" + EnumUtil::GetName(loadContext));
+  if (m_state == State::LoggingIn) ShowLoadingText("LoadData_" + EnumUtil::GetName(loadContext));
 
   auto& users = UserManager::instance();
   users.SetUser(user);
@@ -70,37 +69,37 @@ Routine SessionManager::LoadUser(bool sendRequest) {
   co_await NextFrame();
 }
 
-Routine SessionManager::FetchUserData() {
+SessionPart SessionManager::FetchUserData() {
   co_await WaitForSaveComplete();
   DropSave();
-  co_await RefetchUserData();
+  co_await Complete(RefetchUserData());
 }
 
-Routine SessionManager::RefetchUserData() {
+SessionPart SessionManager::RefetchUserData() {
   auto& client = PlayFabManager::instance();
   client.userData.reset();  // else the request would end at once, on the data of the login
   co_await Request(client.GetUserData());
   if (!client.userData) co_await HandlePlayFabError(client.getUserDataError());
 }
 
-Routine SessionManager::LoadLocalSave(std::shared_ptr<UserModel>* user) {
+SessionPart SessionManager::LoadLocalSave(std::shared_ptr<UserModel>* user) {
   const std::string text = GetLocalStorageUser();
   *user = UserModel::Deserialize(text);
   if (*user) loadContext = LoadContext::LocalStorage;
   if (*user || text.empty()) co_return;
 
-  co_await TellOfUnreadableSave();
+  co_await Complete(TellOfUnreadableSave());
   UnreadableSave::KeepOnDevice(text);
 }
 
-Routine SessionManager::LoadBackendSave(std::shared_ptr<UserModel>* user) {
-  if (!co_await AgreeWithBackend(user)) co_await HandlePlayFabError(std::nullopt);
+SessionPart SessionManager::LoadBackendSave(std::shared_ptr<UserModel>* user) {
+  co_await Complete(AgreeWithBackend(user));
   if (*user) co_return;
 
   const UserData data = TextsOf(PlayFabManager::instance().userData);
   const std::string unreadable = SaveIn(data);
   if (!unreadable.empty()) {
-    co_await TellOfUnreadableSave();
+    co_await Complete(TellOfUnreadableSave());
     // It goes to a key of its own with the write that replaces it.
     m_rescueCopy->Attach(UnreadableSave::KeyIn(data, unreadable), unreadable);
     if (!HasOlderLayout(data)) co_return;
@@ -111,7 +110,7 @@ Routine SessionManager::LoadBackendSave(std::shared_ptr<UserModel>* user) {
 
 /// Opens the account's rescue copy, and gives the later of that and what the login has brought. The backend
 /// has it by then. None when neither can be read.
-Routine SessionManager::AgreeWithBackend(std::shared_ptr<UserModel>* user) {
+SessionPart SessionManager::AgreeWithBackend(std::shared_ptr<UserModel>* user) {
   const RescueCopy::Stored stored = ReadStored();
   *user = stored.user;
   loadContext = *user ? LoadContext::PlayFab : LoadContext::None;
@@ -119,20 +118,20 @@ Routine SessionManager::AgreeWithBackend(std::shared_ptr<UserModel>* user) {
   if (!unreadable.empty()) UnreadableSave::KeepOnDevice(unreadable);
 
   m_rescueCopy.emplace(PlayFabManager::instance().playFabId);
-  m_rescueCopy->Follow(GetLogin(), stored);
+  m_rescueCopy->Follow(m_login.GetCredential(), stored);
   auto rescued = m_rescueCopy->Recover(stored);
   if (!rescued) co_return;
 
   if (!unreadable.empty()) (*rescued)[UnreadableSave::KeyIn(stored.data, unreadable)] = unreadable;
-  if (!co_await DeliverRescueCopy(*rescued)) co_await HandlePlayFabError(std::nullopt);
+  co_await Complete(DeliverRescueCopy(*rescued));
   if (loadContext == LoadContext::PlayFabFromLocalStorage)
     *user = UserModel::Deserialize(rescued->at(USER_KEY));
 }
 
 /// Writes what the backend lacks.
-Routine SessionManager::DeliverRescueCopy(UserData data) {
+SessionPart SessionManager::DeliverRescueCopy(UserData data) {
   auto& client = PlayFabManager::instance();
-  co_await SendUserData(data);
+  co_await Complete(SendUserData(data));
   const auto& error = client.updateUserDataError();
   if (error && error->code == BackendErrorCode::InvalidRequest) {
     m_rescueCopy->SetAside();  // it would be refused at every start, and lock the player out
@@ -150,7 +149,7 @@ RescueCopy::Stored SessionManager::ReadStored() const {
 }
 
 /// A player who closes the game now finds everything as it was, for a later version to read.
-Routine SessionManager::TellOfUnreadableSave() {
+SessionPart SessionManager::TellOfUnreadableSave() {
   const auto isAccepted = std::make_shared<bool>(false);
   DialogHelper::DisplayAlertDialog("SaveUnreadable", TextMap(), [isAccepted] { *isAccepted = true; });
   co_await Until([isAccepted] { return *isAccepted; });

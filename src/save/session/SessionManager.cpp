@@ -7,13 +7,20 @@
 #include "foundation/config/ConfigManager.h"
 #include "foundation/device/PlatformBindings.h"
 #include "foundation/device/PlatformUtil.h"
+#include "foundation/log/LogManager.h"
+#include "foundation/startup/GameManager.h"
 #include "foundation/text/Guid.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/time/TimeUtil.h"
+#include "modes/events/UserEventRewardsManager.h"
+#include "platform/AdMediation.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/CrashlyticsManager.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/GuestId.h"
 #include "save/user/UserManager.h"
+#include "services/ads/AdPlatformManager.h"
+#include "services/publisher/HarbindaCommonPropsHelper.h"
 #include "services/publisher/HarbindaManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/root/ViewManager.h"
@@ -28,6 +35,15 @@ void SessionManager::OnCreate() {
 const std::string& SessionManager::sessionId() {
   static const std::string staticSessionId = Guid::New();
   return staticSessionId;
+}
+
+std::string SessionManager::GetGuid(bool createIfNullOrEmpty) {
+  if (createIfNullOrEmpty && GuestId::Read().empty()) SetGuid(Guid::New());
+  return GuestId::Read();
+}
+
+void SessionManager::SetGuid(const std::string& guid) {
+  GuestId::Write(guid);
 }
 
 std::shared_ptr<SessionConfig> SessionManager::GetConfig() const {
@@ -55,31 +71,33 @@ Routine SessionManager::PreInitialize() {
 }
 
 Routine SessionManager::Initialize() {
-  if (initializing || initialized) {
+  if (m_state == State::LoggingIn || m_state == State::Open) {
     co_await NextFrame();
     co_return;
   }
-  initializing = true;
+  SetState(State::LoggingIn);
 
-  const bool isLoaded = co_await StartPublisher() && co_await ConnectToBackend() && co_await LoadUser(false);
-  if (!isLoaded) co_await HandlePlayFabError(std::nullopt);
+  co_await Complete(StartPublisher());
+  co_await Complete(ConnectToBackend());
+  co_await Complete(LoadUser(false));
 
   HarbindaManager::instance().SetUserProp("local_notifs_enabled",
                                           Quorvane::PlatformBindings::AreLocalNotificationsEnabled());
-  initialized = true;
-  initializing = false;
+  SetState(State::Open);
   ++staticInitializedCount;
 
-  if (!m_migratingGuid.empty()) co_await SaveUserImmediatelyInternal([this] { FinishMigration(); }, true);
-  RememberLogin();
+  if (m_login.IsMigrating())
+    co_await SaveUserImmediatelyInternal([this] { m_login.FinishMigration(); }, /*forceSave=*/true);
+  m_login.Remember();
   CountSessionOfFirstDay();
-  RestartIfPublisherUserChanged();
+  m_login.RestartIfPublisherUserChanged();
   co_await NextFrame();
 }
 
 Routine SessionManager::Reset() {
   DropSave();
-  initialized = initializing = resettingUser = m_savingUser = m_alertIsUp = false;
+  SetState(State::Closed);
+  m_savingUser = false;
   loadContext = LoadContext::None;
   savedAt = 0;
   schedule = {};
@@ -93,18 +111,29 @@ Routine SessionManager::Reset() {
   co_await Initialize();
 }
 
-Routine SessionManager::StartPublisher() {
+void SessionManager::SetState(State state) {
+  m_state = state;
+  initialized = state == State::Open;
+}
+
+/// Cuts off all that the session does: who waits for it, as start-up does, is never resumed.
+void SessionManager::End(State state) {
+  SetState(state);
+  StopRoutines();
+}
+
+SessionPart SessionManager::StartPublisher() {
   ShowLoadingText("Initialize_HarbindaManager");
   auto& publisher = HarbindaManager::instance();
   co_await publisher.StartRoutine(publisher.Initialize());
 
   if (publisher.IsReady())
-    publisher.GameAuthChangedListeners.Add(*this, &SessionManager::OnHarbindaGameAuthChanged);
+    publisher.GameAuthChangedListeners.Add(*this, [this] { m_login.OnHarbindaGameAuthChanged(); });
   else if (!Quorvane::PlatformUtil::isEditor())
     co_await DisplayRestartAlert("ConnectionError");
 }
 
-Routine SessionManager::ConnectToBackend() {
+SessionPart SessionManager::ConnectToBackend() {
   ShowLoadingText("Initialize_PlayFabManager");
   auto& client = PlayFabManager::instance();
   co_await Request(client.Initialize());
@@ -114,13 +143,17 @@ Routine SessionManager::ConnectToBackend() {
   }
 
   ShowLoadingText("LoginPlayFab");
-  if (!co_await LogIn()) co_await HandlePlayFabError(std::nullopt);
-  if (staticInitializedCount == 0) ReportSessionStart();
+  co_await Complete(m_login.LogIn());
+  if (staticInitializedCount == 0) m_login.ReportSessionStart();
 
   lastTitleDataPollTime = Clock::RealTime();
   co_await RefreshTitleData(false);
   co_await RefreshServerTime();
   UpdateDisplayName();
+}
+
+Routine SessionManager::Complete(SessionPart part) {
+  if (!co_await std::move(part.m_routine)) co_await HandlePlayFabError(std::nullopt);
 }
 
 /// Runs a routine on the backend client. One that breaks off leaves no error behind, yet it has failed.
@@ -151,7 +184,7 @@ void SessionManager::CountSessionOfFirstDay() {
   }
 }
 
-// --- server time
+// --- server time and title data
 
 Routine SessionManager::RefreshServerTime() {
   auto& client = PlayFabManager::instance();
@@ -162,6 +195,26 @@ Routine SessionManager::RefreshServerTime() {
   }
   if (!client.getServerTimeError()) Log::Error("Server time is invalid.", this);
   co_await HandlePlayFabError(client.getServerTimeError());
+}
+
+void SessionManager::PollTitleData() {
+  const double now = Clock::RealTime();
+  const float period = config ? config->pollTitleDataPeriod : 0;
+  if (period <= 0 || now <= lastTitleDataPollTime + period || !PlayFabManager::instance().IsEnabled()) return;
+  lastTitleDataPollTime = now;
+  StartRoutine(RefreshTitleData(true));
+}
+
+Routine SessionManager::RefreshTitleData(bool sendRequest) {
+  auto& client = PlayFabManager::instance();
+  if (sendRequest) {
+    co_await Request(client.GetTitleData(Bound(*this, [this] {
+      if (initialized) titleDataRefreshedEvent();
+    })));
+    if (client.getTitleDataError()) co_await HandlePlayFabError(client.getTitleDataError());
+  }
+  co_await m_alerts.CheckAppDown(client.titleData);
+  co_await m_alerts.CheckAppUpdate(client.titleData);
 }
 
 // --- display name
@@ -208,4 +261,49 @@ int SessionManager::SetSessionCounter(const std::string& counterName, int counte
 
 void SessionManager::IncrementSessionCounter(const std::string& counterName) {
   SetSessionCounter(counterName, GetSessionCounter(counterName) + 1);
+}
+
+// --- pause and quit
+
+Routine SessionManager::OnAppPause(bool pause) {
+  LogManager::instance().AddBreadcrumb(std::string("SessionManager:OnAppPause:") +
+                                       (pause ? "True" : "False"));
+  return pause ? OnPaused() : OnResumed();
+}
+
+Routine SessionManager::OnPaused() {
+  const bool ready = initialized && GameManager::IsReady();
+  if (ready) HarbindaCommonPropsHelper::RefreshCommonPropsInLocalPrefs();
+  HarbindaManager::instance().Pause();
+  AdMediation::Current().Pause();
+
+  if (ready)
+    co_await SaveBeforeLeaving();
+  else if (GameManager::exists() && GameManager::instance().initialized)
+    KeepProgress();
+  co_await NextFixedStep();
+}
+
+Routine SessionManager::OnResumed() {
+  AdMediation::Current().Resume();
+  HarbindaManager::instance().Resume();
+  if (auto& ads = AdPlatformManager::instance(); !ads.IsShowingAd()) ads.UnMuteSounds();
+
+  const auto& client = PlayFabManager::instance();
+  if (client.IsEnabled()) {
+    if (client.serverTime >= 1 && !client.isGetServerTimeRequestPending()) co_await RefreshServerTime();
+    co_await Until([&client] { return !client.isGetServerTimeRequestPending(); });
+  }
+
+  if (!initialized) co_return;
+  sessionCounters.clear();
+  if (auto& rewards = UserEventRewardsManager::instance(); rewards.initialized)
+    rewards.TryApplyExpiredEventsRewards();
+}
+
+Routine SessionManager::OnAppQuit() {
+  if (!initialized || !GameManager::IsReady()) co_return;  // then OnDestroyed keeps what there is
+  HarbindaCommonPropsHelper::RefreshCommonPropsInLocalPrefs();
+  co_await SaveBeforeLeaving();
+  co_await EndOfFrame();
 }

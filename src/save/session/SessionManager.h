@@ -11,6 +11,10 @@
 #include "platform/BackendMessages.h"
 #include "save/session/RescueCopy.h"
 #include "save/session/SaveSchedule.h"
+#include "save/session/SessionAlerts.h"
+#include "save/session/SessionLogin.h"
+#include "save/session/SessionPart.h"
+#include "save/session/SessionRestarts.h"
 
 class SessionConfig {
  public:
@@ -42,6 +46,13 @@ class SessionManager : public BaseManager<SessionManager> {
   enum class LoadContext { None, LocalStorage, NewUser, PlayFab, PlayFabFromLocalStorage };
   BOOST_DESCRIBE_NESTED_ENUM(LoadContext, None, LocalStorage, NewUser, PlayFab, PlayFabFromLocalStorage)
 
+  enum class State {
+    Closed,     ///< before the login, and while the game restarts
+    LoggingIn,  ///< until the save is loaded
+    Open,       ///< `initialized`: the save is the player's, and is written
+    Blocked,    ///< by an alert, whose button restarts the session
+  };
+
   static constexpr const char* USER_KEY = "user";
   static constexpr const char* ADMIN_INBOX_KEY = "adminInbox";
   static constexpr const char* ANON_GUID_DATA_PROCESSED = "AnonGuidDataProcessed";
@@ -52,8 +63,6 @@ class SessionManager : public BaseManager<SessionManager> {
   inline static int staticInitializedCount = 0;   ///< sessions that this process has begun
   inline static Event<> titleDataRefreshedEvent;  ///< the client holds the answer to a poll
 
-  bool initializing = false;
-  bool resettingUser = false;
   std::shared_ptr<SessionConfig> config;
   LoadContext loadContext = LoadContext::None;
   int64_t savedAt = 0;  ///< server time of the last write
@@ -71,10 +80,16 @@ class SessionManager : public BaseManager<SessionManager> {
   Routine PreInitialize();
   Routine Initialize();
   Routine Reset();
+  State GetState() const { return m_state; }
   std::shared_ptr<SessionConfig> GetConfig() const;
 
   static const std::string& sessionId();  ///< the same for the life of the process
+  /// The device's anonymous id. It is all that a guest logs in with: never log it as it is.
+  static std::string GetGuid(bool createIfNullOrEmpty);
+  static void SetGuid(const std::string& guid);
+
   Routine RefreshServerTime();
+  Routine RefreshTitleData(bool sendRequest);
 
   std::string GetDisplayName() const;
   bool HasDisplayName() const { return !GetDisplayName().empty(); }
@@ -86,13 +101,19 @@ class SessionManager : public BaseManager<SessionManager> {
   int SetSessionCounter(const std::string& counterName, int counterValue);  ///< gives 0
   void IncrementSessionCounter(const std::string& counterName);
 
-  // --- login (SessionLogin.cpp)
-  /// The device's anonymous id. It is all that a guest logs in with: never log it as it is.
-  static std::string GetGuid(bool createIfNullOrEmpty);
-  static void SetGuid(const std::string& guid);
-  void OnHarbindaGameAuthChanged();
-  void OnLinkHarbindaSuccess();
-  void OnLinkHarbindaError(const BackendError& error);
+  // --- restarts and alerts (SessionRestarts.h, SessionAlerts.h)
+  void RestartSession(bool forceHardRestart, bool forceDLCUpdate) {
+    m_restarts.Restart(forceHardRestart, forceDLCUpdate);
+  }
+  void SaveAndRestartHard() { m_restarts.SaveAndRestartHard(); }
+  void ResetUser() { m_restarts.ResetUser(); }
+  bool resettingUser() const { return m_restarts.IsResettingUser(); }
+  Routine HandlePlayFabError(std::optional<BackendError> error) {
+    return m_alerts.HandlePlayFabError(std::move(error));
+  }
+  Routine DisplayRestartAlert(std::string alertKey) {
+    return m_alerts.DisplayRestartAlert(std::move(alertKey));
+  }
 
   // --- loading (SessionLoading.cpp)
   Routine LoadUser(bool sendRequest);
@@ -117,79 +138,50 @@ class SessionManager : public BaseManager<SessionManager> {
   float GetTimeRemainingUntilQueueSave() const;
   float GetTimeRemainingUntilAutoSave() const;
 
-  // --- restarts and alerts (SessionRestarts.cpp)
-  /// Softly where that will do.
-  void RestartSession(bool forceHardRestart, bool forceDLCUpdate);
-  /// Saves and restarts hard; also when it is an alert that restarts the game in the end.
-  void SaveAndRestartHard();
-  /// Replaces the player's progress with a new player's, and restarts hard.
-  void ResetUser();
-  /// These three end the session, and with it a routine of the session that waits for them.
-  Routine HandlePlayFabError(std::optional<BackendError> error);
-  Routine DisplayRestartAlert(std::string alertKey, TextMap replacements = {});
-  Routine DisplayAppUpdateAlert(std::string version, std::string url);
-
-  Routine RefreshTitleData(bool sendRequest);
-  Routine CheckAppDown(std::optional<TextMap> titleData);
-  Routine CheckAppUpdate(std::optional<TextMap> titleData);
-
   BOOST_DESCRIBE_CLASS(SessionManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
-  Routine StartPublisher();
-  Routine ConnectToBackend();
+  friend class SessionAlerts;
+  friend class SessionLogin;
+  friend class SessionRestarts;
+
+  void SetState(State state);
+  void End(State state);
+
+  SessionPart StartPublisher();
+  SessionPart ConnectToBackend();
+  Routine Complete(SessionPart part);
   Routine Request(Routine request);
   void ShowLoadingText(const std::string& key) const;
   void CountSessionOfFirstDay();
-  void OnUpdateDisplayNameResult(const DisplayNameResult& result);
-
-  Routine LogIn();
-  Routine LogInAsGuest(std::string guid);
-  Routine LogInAsPublisherUser();
-  bool ForgetGuidOfLinkedAccount();
-  Routine MoveGuestToPublisherAccount(std::string guid);
-  Routine LinkPublisherAccount();
-  Routine HandleLoginError();
-  void FinishMigration();
-  void RestartIfPublisherUserChanged();
-  std::string GetLogin() const;
-  void ReportSessionStart() const;
-  void ReportLostPublisherLogin() const;
-  void RememberLogin() const;
-
-  Routine FetchUserData();
-  Routine RefetchUserData();
-  Routine LoadLocalSave(std::shared_ptr<UserModel>* user);
-  Routine LoadBackendSave(std::shared_ptr<UserModel>* user);
-  Routine AgreeWithBackend(std::shared_ptr<UserModel>* user);
-  Routine DeliverRescueCopy(UserData data);
-  RescueCopy::Stored ReadStored() const;
-  Routine TellOfUnreadableSave();
-  std::shared_ptr<UserModel> MakeFirstSave();
-  void OnLocalizationUpdated();
-
-  Routine WriteToBackend(UserData data, std::function<void()> successCallback);
-  Routine SendUserData(UserData data);
-  UserData KeepForBackend(UserModel& user, bool isAwaited);
-  void KeepProgress();
-  Routine SaveBeforeLeaving();
   void PollTitleData();
-
-  void EndSession();
-  void DropSave();
-  void BlockWithAlert(std::string alertKey, TextMap replacements, std::function<void()> onAccept);
-  Routine ShowAlert(std::string alertKey, TextMap replacements, std::function<void()> onAccept);
-  Routine RestartWhenSaved();
-  Routine StartOver();
+  void OnUpdateDisplayNameResult(const DisplayNameResult& result);
   Routine OnPaused();
   Routine OnResumed();
 
+  SessionPart FetchUserData();
+  SessionPart RefetchUserData();
+  SessionPart LoadLocalSave(std::shared_ptr<UserModel>* user);
+  SessionPart LoadBackendSave(std::shared_ptr<UserModel>* user);
+  SessionPart AgreeWithBackend(std::shared_ptr<UserModel>* user);
+  SessionPart DeliverRescueCopy(UserData data);
+  RescueCopy::Stored ReadStored() const;
+  SessionPart TellOfUnreadableSave();
+  std::shared_ptr<UserModel> MakeFirstSave();
+  void DropSave();
+  void OnLocalizationUpdated();
+
+  SessionPart WriteToBackend(UserData data, std::function<void()> successCallback);
+  SessionPart SendUserData(UserData data);
+  UserData KeepForBackend(UserModel& user, bool isAwaited);
+  void KeepProgress();
+  Routine SaveBeforeLeaving();
+
+  State m_state = State::Closed;
+  SessionLogin m_login{*this};
+  SessionRestarts m_restarts{*this};
+  SessionAlerts m_alerts{*this};
   bool m_savingUser = false;
-  bool m_alertIsUp = false;
-  bool m_owesHardRestart = false;
-  bool m_isTouched = false;  ///< since the save was kept last: what has changed is progress
+  bool m_isTouched = false;                ///< since the save was kept last: what has changed is progress
   std::optional<RescueCopy> m_rescueCopy;  ///< of the loaded save; none while the backend is disabled
-  std::string m_playFabId;                 ///< the account whose state the managers hold
-  std::string m_publisherUser;             ///< who logged in; empty for a guest
-  std::string m_migratingGuid;             ///< the guest whose save is on its way to a publisher account
 };

@@ -54,7 +54,9 @@ Routine SessionManager::WaitForSaveComplete() {
 // --- writing
 
 Routine SessionManager::SaveUserImmediatelyInternal(std::function<void()> successCallback, bool forceSave) {
-  if (forceSave ? !initialized && !initializing : !initialized || !GameManager::IsReady()) {
+  const bool isAllowed =
+      initialized ? forceSave || GameManager::IsReady() : forceSave && m_state == State::LoggingIn;
+  if (!isAllowed) {
     Log::Warning("SessionManager has not been initialized yet.", this);
     co_return;
   }
@@ -77,14 +79,14 @@ Routine SessionManager::SaveUserImmediatelyInternal(std::function<void()> succes
     SaveUser();
   } else {
     SetLastSaveTime();
-    co_await WriteToBackend(KeepForBackend(*user, isAwaited), std::move(successCallback));
+    co_await Complete(WriteToBackend(KeepForBackend(*user, isAwaited), std::move(successCallback)));
   }
 }
 
-Routine SessionManager::WriteToBackend(UserData data, std::function<void()> successCallback) {
+SessionPart SessionManager::WriteToBackend(UserData data, std::function<void()> successCallback) {
   auto& client = PlayFabManager::instance();
   m_savingUser = true;
-  co_await SendUserData(data);
+  co_await Complete(SendUserData(data));
   if (client.updateUserDataError() || !client.IsClientLoggedIn())
     co_await HandlePlayFabError(client.updateUserDataError());
 
@@ -99,14 +101,14 @@ Routine SessionManager::WriteToBackend(UserData data, std::function<void()> succ
 /// Writes the rescue copy's data, and only ever over what the client has read. When the backend has something
 /// else by now, that is read too: the copy goes over a gift, but gives way to what another device has played.
 /// It is set aside then, by the login of the restart.
-Routine SessionManager::SendUserData(UserData data) {
+SessionPart SessionManager::SendUserData(UserData data) {
   auto& client = PlayFabManager::instance();
   // The admin inbox is written whole, and the studio may add to it at any moment: so it is read first.
   const std::string claims = data.contains(ADMIN_INBOX_KEY) ? data.at(ADMIN_INBOX_KEY) : "";
   for (bool isUpToDate = claims.empty(); true; isUpToDate = false) {
     if (!isUpToDate) {
       const uint32_t versionKnown = client.dataVersion;
-      co_await RefetchUserData();
+      co_await Complete(RefetchUserData());
       const bool isOvertaken =
           client.dataVersion != versionKnown && m_rescueCopy->IsOvertakenBy(ReadStored());
       if (isOvertaken) co_return RestartSession(false, false);
@@ -152,6 +154,19 @@ void SessionManager::KeepProgress() {
     Guarded([&] { KeepForBackend(*user, /*isAwaited=*/false); }, this);
   else if (loadContext != LoadContext::None)
     SetLocalStorageUser(UserModel::Serialize(*user));
+}
+
+void SessionManager::DropSave() {
+  KeepProgress();
+  m_rescueCopy.reset();
+  auto& users = UserManager::instance();
+  users.SetUser(nullptr);
+  users.SetUserReadOnly(nullptr);
+}
+
+/// Others restart hard without asking the session.
+void SessionManager::OnDestroyed() {
+  KeepProgress();
 }
 
 /// The game may get no further frame, and a write that waits for its retry may never end: the device's copy

@@ -159,7 +159,9 @@ void AdHocVideoRewardManager::GrantAdHocVideReward(const LootOddsConfig* lootOdd
   if (!reward || !success) return;
 
   const Rewards applied = reward->Apply(/*applicationCount=*/1, /*displayMessage=*/true, nullptr);
-  DismissAdHocReward();
+  // While the phone slept over the video, the next offer may have come.
+  const bool isStillOnOffer = lootOddsConfig == GetActiveLootOdds().get() && GetAdHocVideRewardOfferViewed();
+  if (isStillOnOffer) DismissAdHocReward();
   if (onVideoRewardGrantSuccess) onVideoRewardGrantSuccess(applied);
 }
 

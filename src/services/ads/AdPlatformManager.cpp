@@ -107,8 +107,9 @@ Routine AdPlatformManager::Initialize() {
 }
 
 bool AdPlatformManager::IsShowingAd() const {
-  const bool isVideoShowing = m_rewardVideo && !m_rewardVideoSuccessWait.IsRunning();
-  return isVideoShowing || m_isInterstitialAdPlaying || m_isOfferWallOpened;
+  using enum RewardVideoState;
+  return m_rewardVideoState == AskedFor || m_rewardVideoState == Playing || m_isInterstitialAdPlaying ||
+         m_isOfferWallOpened;
 }
 
 /// A service that stalls must not keep the player under the transition, or from all later videos.
@@ -123,26 +124,34 @@ bool AdPlatformManager::IsRewardVideoAvailable() const {
   return Agent().IsRewardedVideoAvailable();
 }
 
+bool AdPlatformManager::HasRewardVideoBegun() const {
+  return m_rewardVideoState == RewardVideoState::Playing || m_rewardVideoState == RewardVideoState::Closed;
+}
+
 bool AdPlatformManager::PlayRewardVideo(const std::string& rewardVideoName, const std::string& rewardContext,
                                         const std::string& trackingContext) {
-  if (m_rewardVideo) {
+  if (m_rewardVideoState != RewardVideoState::Ended) {
     Log::Warning("Trying to play reward video when one is already playing.", this);
     return false;
   }
   m_rewardVideo = {rewardVideoName, rewardContext, trackingContext};
+  m_rewardVideoState = RewardVideoState::AskedFor;
   m_adAgentRewardVideoSuccessful = false;  // a reward that came too late for the last one must not pay this
   m_rewardVideoTimeOut = StartRoutine(FailUnlessBegun(&AdPlatformManager::AdAgentRewardVideoAdShowFailed));
   Agent().ShowRewardedVideo();
   return true;
 }
 
+/// It may have been given up already. The player sees it all the same, and is to have what it promises.
 void AdPlatformManager::AdAgentRewardVideoAdOpened() {
-  if (!m_rewardVideoTimeOut.IsRunning()) return;  // reported twice, or given up
+  if (HasRewardVideoBegun() || m_rewardVideo.name.empty()) return;  // reported twice, or nobody's
   m_rewardVideoTimeOut.Stop();
-  TrackAdStart("RewardedVideo", /*isOptional=*/true, m_rewardVideo->contextTracking);
-  CrashReporter::Current().RecordEvent("ContentView", {{"name", "VideoAd"}, {"type", m_rewardVideo->name}});
+  m_rewardVideoState = RewardVideoState::Playing;
+  m_adAgentRewardVideoSuccessful = false;
+  TrackAdStart("RewardedVideo", /*isOptional=*/true, m_rewardVideo.contextTracking);
+  CrashReporter::Current().RecordEvent("ContentView", {{"name", "VideoAd"}, {"type", m_rewardVideo.name}});
   AddRewardVideoBreadcrumb("RewardVideoViewStart");
-  TrackAttribution(HarbindaManager::instance().adjustRewardVideo);
+  TrackAttribution(HarbindaManager::instance().adjustRewardVideo());
   MuteSounds();
 }
 
@@ -153,10 +162,10 @@ void AdPlatformManager::AdAgentRewardVideoAdRewarded() {
 }
 
 void AdPlatformManager::AdAgentRewardVideoAdClosed() {
-  if (!m_rewardVideo || m_rewardVideoSuccessWait.IsRunning()) return;
-  m_rewardVideoTimeOut.Stop();
+  if (m_rewardVideoState != RewardVideoState::Playing) return;
+  m_rewardVideoState = RewardVideoState::Closed;
   AddRewardVideoBreadcrumb("RewardVideoViewClosed");
-  m_rewardVideoSuccessWait = StartRoutine(WaitForRewardVideoSuccess());
+  StartRoutine(WaitForRewardVideoSuccess());
 }
 
 Routine AdPlatformManager::WaitForRewardVideoSuccess() {
@@ -171,31 +180,32 @@ Routine AdPlatformManager::WaitForRewardVideoSuccess() {
 void AdPlatformManager::InternalRewardVideoViewComplete(bool success) {
   if (success) {
     const ValueMap fields{{"ad_type", "RewardedVideo"},
-                          {"reward", m_rewardVideo->rewardTracking},
-                          {"context_of_offer", m_rewardVideo->contextTracking}};
+                          {"reward", m_rewardVideo.rewardTracking},
+                          {"context_of_offer", m_rewardVideo.contextTracking}};
     Quorvane::AnalyticsHelper::TrackEvent("ad_end", fields);
     PlayFabManager::instance().WritePlayerEvent("player_viewed_ad", fields);
   }
   EndRewardVideo(success, std::string("RewardVideoViewComplete:") + (success ? "True" : "False"));
 }
 
+/// While one plays, it is another request that the service refuses: one that was made after this had been
+/// given up.
 void AdPlatformManager::AdAgentRewardVideoAdShowFailed(Error error) {
-  if (m_rewardVideo && !m_rewardVideoSuccessWait.IsRunning())
+  if (m_rewardVideoState == RewardVideoState::AskedFor)
     EndRewardVideo(/*success=*/false, "RewardVideoViewFailed");
   SendErrorRecord(VIDEO_FAILURE, "RewardedVideoShowFailEvent", error);
-  m_rewardVideoTimeOut.Stop();
 }
 
 void AdPlatformManager::EndRewardVideo(bool success, const std::string& breadcrumb) {
-  rewardVideoViewCompleteEvent(m_rewardVideo->name, success);
+  m_rewardVideoTimeOut.Stop();
+  rewardVideoViewCompleteEvent(m_rewardVideo.name, success);
   AddRewardVideoBreadcrumb(breadcrumb);
-  m_rewardVideo.reset();
+  m_rewardVideoState = RewardVideoState::Ended;
   UnMuteSounds();
 }
 
 void AdPlatformManager::AddRewardVideoBreadcrumb(const std::string& action) const {
-  LogManager::instance().AddBreadcrumb("AdPlatformManager:" + action + ":" +
-                                       (m_rewardVideo ? m_rewardVideo->name : ""));
+  LogManager::instance().AddBreadcrumb("AdPlatformManager:" + action + ":" + m_rewardVideo.name);
 }
 
 void AdPlatformManager::MuteSounds() {
@@ -289,8 +299,10 @@ void AdPlatformManager::BannerAdLoadFailedEvent(Error error) {
 
 void AdPlatformManager::ShowOfferWall(const std::string& contextTracking, const std::string& player) {
   if (!isOfferWallAvailable()) return Log::Warning("Offer Wall is not available.", this);
-  if (m_isOfferWallOpened) return Log::Warning("Offer Wall is already opened.", this);
+  if (m_isOfferWallOpened || m_offerWallTimeOut.IsRunning())
+    return Log::Warning("Offer Wall is already opened.", this);
   m_offerWallContextTracking = contextTracking;
+  m_offerWallTimeOut = StartRoutine(FailUnlessBegun(&AdPlatformManager::AdAgentOfferWallShowFailed));
   Agent().ShowOfferWall(player);
 }
 
@@ -311,27 +323,22 @@ void AdPlatformManager::ConfirmOfferWallCredit(const std::string& creditId) {
 
 void AdPlatformManager::AdAgentOfferWallOpened() {
   if (m_isOfferWallOpened) return;
+  m_offerWallTimeOut.Stop();
   TrackAdStart("Offerwall", /*isOptional=*/true, m_offerWallContextTracking);
   CrashReporter::Current().RecordEvent("ContentView", {{"name", "Offerwall"}});
-  TrackAttribution(HarbindaManager::instance().adjustOfferwall);
+  TrackAttribution(HarbindaManager::instance().adjustOfferwall());
   offerWallOpenedEvent();
   m_isOfferWallOpened = true;
 }
 
 void AdPlatformManager::AdAgentOfferWallClosed() {
-  if (m_isOfferWallOpened) offerWallClosedEvent();
-  ForgetOfferWall();
+  if (std::exchange(m_isOfferWallOpened, false)) offerWallClosedEvent();
 }
 
 void AdPlatformManager::AdAgentOfferWallShowFailed(Error error) {
-  offerWallShowFailedEvent();
-  ForgetOfferWall();
+  if (m_offerWallTimeOut.IsRunning()) offerWallShowFailedEvent();
+  m_offerWallTimeOut.Stop();
   SendErrorRecord(OFFER_WALL_FAILURE, "OfferwallShowFailEvent", error);
-}
-
-void AdPlatformManager::ForgetOfferWall() {
-  m_offerWallContextTracking.clear();
-  m_isOfferWallOpened = false;
 }
 
 void AdPlatformManager::AdAgentOfferWallAdCredited(const Value& credit) {

@@ -48,8 +48,12 @@ class AdPlatformManager : public BaseManager<AdPlatformManager> {
   // --- rewarded videos; the game is silent while one plays
   bool IsRewardVideoAvailable() const;
   /// False, with a warning, while another is in progress. The two texts are for analytics.
+  ///
+  /// One that does not begin in time counts as failed. If the service shows it all the same, it is heard of
+  /// again at its end.
   bool PlayRewardVideo(const std::string& rewardVideoName, const std::string& rewardContext,
                        const std::string& trackingContext);
+  bool HasRewardVideoBegun() const;  ///< asked at its end, whether the player got to see it
   void MuteSounds();
   void UnMuteSounds();  ///< back to the player's settings
 
@@ -81,6 +85,12 @@ class AdPlatformManager : public BaseManager<AdPlatformManager> {
   struct RewardVideo {
     std::string name, rewardTracking, contextTracking;
   };
+  enum class RewardVideoState {
+    Ended,
+    AskedFor,
+    Playing,
+    Closed,  ///< its reward may still follow
+  };
 
   void InitializeAdAgent();
   Routine FailUnlessBegun(void (AdPlatformManager::*fail)(Error));
@@ -108,13 +118,13 @@ class AdPlatformManager : public BaseManager<AdPlatformManager> {
   void AdAgentOfferWallShowFailed(Error error);
   void AdAgentOfferWallAdCredited(const Value& credit);
   void AdAgentGetOfferWallCreditsFailed(Error error);
-  void ForgetOfferWall();
 
   bool m_adAgentInitialized = false;
 
-  std::optional<RewardVideo> m_rewardVideo;  // in progress
+  RewardVideo m_rewardVideo;  // the last that was asked for
+  RewardVideoState m_rewardVideoState = RewardVideoState::Ended;
   bool m_adAgentRewardVideoSuccessful = false;
-  RoutineHandle m_rewardVideoTimeOut, m_rewardVideoSuccessWait;
+  RoutineHandle m_rewardVideoTimeOut;
 
   bool m_isInterstitialAdPlaying = false;
   std::string m_interstitialAdContextTracking;
@@ -122,5 +132,6 @@ class AdPlatformManager : public BaseManager<AdPlatformManager> {
 
   bool m_isOfferWallOpened = false;
   std::string m_offerWallContextTracking;
+  RoutineHandle m_offerWallTimeOut;
   std::deque<ValueMap> m_offerWallCreditQueue;
 };

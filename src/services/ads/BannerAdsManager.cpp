@@ -7,6 +7,7 @@
 #include "services/ads/AdConfigIndex.h"
 #include "services/ads/AdPlatformManager.h"
 #include "ui/home/BaseHomeScreenPanel.h"
+#include "ui/home/HomeScreen.h"
 #include "ui/home/HomeScreenPanelGroup.h"
 #include "ui/root/BaseScreen.h"
 #include "ui/root/CanvasPanel.h"
@@ -25,6 +26,12 @@ static bool IsScreenCovered() {
   return canvas && canvas->transitionPanel && canvas->transitionPanel->IsActive();
 }
 
+/// The page and its banner would move against each other.
+static bool IsPageTurning() {
+  const HomeScreen* home = HomeScreen::GetActive();
+  return home && home->homeScreenPanelGroup && home->homeScreenPanelGroup->isAnimating();
+}
+
 bool BannerAdConfig::CheckPrerequisites() const {
   return PrerequisiteHelper::CheckPrerequisites(prereqs);
 }
@@ -36,10 +43,9 @@ bool BannerAdsConfig::CheckPrerequisites() const {
 void BannerAdsManager::OnCreate() {
   HomeScreenPanelGroup::panelLoadedEvent.Add(*this, &BannerAdsManager::PanelLoaded);
   HomeScreenPanelGroup::panelUnloadedEvent.Add(*this, &BannerAdsManager::PanelUnloaded);
-  HomeScreenPanelGroup::panelSnapComplete.Add(*this, &BannerAdsManager::PanelSnapComplete);
   ViewManager::screenLoadedEvent.Add(*this, &BannerAdsManager::ScreenLoaded);
-  ViewManager::screenUnloadedEvent.Add(*this, &BannerAdsManager::ScreenUnloaded);
-  ViewManager::dialogOpenedEvent.Add(*this, &BannerAdsManager::OnDialogOpened);
+  ViewManager::screenUnloadedEvent.Add(*this, [this](BaseScreen&) { HideBannerAd(); });
+  ViewManager::dialogOpenedEvent.Add(*this, &BannerAdsManager::UpdateVisibility);
   ViewManager::dialogClosedEvent.Add(*this, &BannerAdsManager::OnDialogClosed);
   AdPlatformManager::bannerAdLoadSuccessEvent.Add(*this, &BannerAdsManager::BannerAdLoadSuccess);
   AdPlatformManager::bannerAdLoadFailedEvent.Add(*this, &BannerAdsManager::BannerAdLoadFailed);
@@ -107,27 +113,25 @@ std::shared_ptr<BannerAdConfig> BannerAdsManager::GetActiveScreenConfig() const 
 // --- showing and hiding
 
 void BannerAdsManager::DisplayBannerAd() {
-  if (!m_bannerHidden || !IsReady()) return;
-  m_bannerHidden = false;
-  UpdateVisibility();
-  MakeRoom();
+  if (IsReady()) SetState(State::Shown);
 }
 
-/// Also takes back the room for one that never came.
 void BannerAdsManager::HideBannerAd() {
-  m_bannerHidden = true;
-  m_isBannerWanted = false;
-  UpdateVisibility();
-  if (std::exchange(m_isRoomMade, false)) bannerAdHideEvent();
+  SetState(State::Unwanted);
 }
 
-void BannerAdsManager::MakeRoom() {
-  m_isRoomMade = true;
-  bannerAdDisplayEvent();
+void BannerAdsManager::SetState(State state) {
+  const State before = std::exchange(m_state, state);
+  if (before == state) return;
+  UpdateVisibility();
+  if (state >= State::Expected)
+    bannerAdDisplayEvent();
+  else if (before >= State::Expected)
+    bannerAdHideEvent();
 }
 
 void BannerAdsManager::UpdateVisibility() {
-  const bool isInSight = !m_bannerHidden && !IsScreenCovered();
+  const bool isInSight = m_state == State::Shown && !IsScreenCovered();
   if (std::exchange(m_isInSight, isInSight) == isInSight) return;
   if (isInSight)
     AdPlatformManager::instance().DisplayBannerAd();
@@ -136,18 +140,18 @@ void BannerAdsManager::UpdateVisibility() {
 }
 
 Routine BannerAdsManager::DelayBannerDisplay(std::shared_ptr<BannerAdConfig> entry, bool loadNewBannerAd) {
-  m_isBannerWanted = true;
-  while (m_waitForAnimation) co_await EndOfFrame();
-  if (!m_isBannerWanted) co_return;
+  if (m_state == State::Unwanted) SetState(State::Wanted);
+  while (IsPageTurning()) co_await EndOfFrame();
+  if (m_state == State::Unwanted) co_return;
   if (!loadNewBannerAd) co_return DisplayBannerAd();
 
-  if (entry->disableScreenShift) MakeRoom();
+  if (entry->disableScreenShift && m_state == State::Wanted) SetState(State::Expected);
   AdPlatformManager::instance().LoadBannerAd();
 }
 
 void BannerAdsManager::BannerAdLoadSuccess() {
   m_bannerLoaded = true;
-  if (m_isBannerWanted) DisplayBannerAd();
+  if (m_state != State::Unwanted) DisplayBannerAd();
 }
 
 void BannerAdsManager::BannerAdLoadFailed() {
@@ -165,17 +169,11 @@ void BannerAdsManager::ScreenLoaded(BaseScreen& screen) {
     HideBannerAd();  // a restart drops the screen before without unloading it
 }
 
-void BannerAdsManager::ScreenUnloaded(BaseScreen&) {
-  m_waitForAnimation = false;  // a page that is left while it turns never settles
-  HideBannerAd();
-}
-
-void BannerAdsManager::PanelLoaded(BaseHomeScreenPanel& panel, bool isAnimating) {
+void BannerAdsManager::PanelLoaded(BaseHomeScreenPanel& panel, bool) {
   if (!IsEnabled()) return;
   const auto entry = GetBannerAdConfig(panel.GetType().name);
-  if (!entry) return TryActivateBannerForScreen(isAnimating);
+  if (!entry) return TryActivateBannerForScreen();
   if (!entry->CheckPrerequisites()) return HideBannerAd();
-  m_waitForAnimation = isAnimating;
   StartRoutine(DelayBannerDisplay(entry, /*loadNewBannerAd=*/!m_bannerLoaded));
 }
 
@@ -183,34 +181,22 @@ void BannerAdsManager::PanelUnloaded(BaseHomeScreenPanel&, bool) {
   if (IsReady()) StopRoutines();
 }
 
-void BannerAdsManager::PanelSnapComplete(BaseHomeScreenPanel&, bool isAnimating) {
-  m_waitForAnimation = isAnimating;
-}
-
-void BannerAdsManager::OnDialogOpened() {
-  UpdateVisibility();
-}
-
 /// What happened in the dialog may have changed the conditions, either way.
 void BannerAdsManager::OnDialogClosed() {
   if (!GameManager::IsReady() || ViewManager::instance().loadingScreen()) return;  // the next screen decides
-  if (m_bannerHidden && !ViewManager::instance().activeDialog())
-    TryActivateBannerForScreen(/*isAnimating=*/false);
-  TryDisableBannerForScreen(/*isAnimating=*/false);
+  if (m_state != State::Shown && !ViewManager::instance().activeDialog()) TryActivateBannerForScreen();
+  TryDisableBannerForScreen();
   UpdateVisibility();
 }
 
-void BannerAdsManager::TryActivateBannerForScreen(bool isAnimating) {
+void BannerAdsManager::TryActivateBannerForScreen() {
   const auto entry = IsReady() ? GetActiveScreenConfig() : nullptr;
-  if (!entry || !entry->CheckPrerequisites()) return;
-  m_waitForAnimation = isAnimating;
-  StartRoutine(DelayBannerDisplay(entry, /*loadNewBannerAd=*/!m_bannerLoaded));
+  if (entry && entry->CheckPrerequisites())
+    StartRoutine(DelayBannerDisplay(entry, /*loadNewBannerAd=*/!m_bannerLoaded));
 }
 
-void BannerAdsManager::TryDisableBannerForScreen(bool isAnimating) {
+void BannerAdsManager::TryDisableBannerForScreen() {
   if (!IsReady()) return HideBannerAd();
   const auto entry = GetActiveScreenConfig();
-  if (!entry || entry->CheckPrerequisites() || m_bannerHidden) return;
-  m_waitForAnimation = isAnimating;
-  HideBannerAd();
+  if (entry && !entry->CheckPrerequisites() && m_state == State::Shown) HideBannerAd();
 }

@@ -59,28 +59,29 @@ class BannerAdsManager : public BaseManager<BannerAdsManager> {
   BOOST_DESCRIBE_CLASS(BannerAdsManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
+  enum class State {
+    Unwanted,  ///< no view that is open has a banner
+    Wanted,    ///< one has; its banner is being loaded, or waits until the page has settled
+    Expected,  ///< the views have made room for it already
+    Shown,
+  };
+
   void ScreenLoaded(BaseScreen& screen);
-  void ScreenUnloaded(BaseScreen& screen);
   void PanelLoaded(BaseHomeScreenPanel& panel, bool isAnimating);
   void PanelUnloaded(BaseHomeScreenPanel& panel, bool isAnimating);
-  void PanelSnapComplete(BaseHomeScreenPanel& panel, bool isAnimating);
-  void OnDialogOpened();
   void OnDialogClosed();
   void BannerAdLoadSuccess();
   void BannerAdLoadFailed();
 
   Routine DelayBannerDisplay(std::shared_ptr<BannerAdConfig> entry, bool loadNewBannerAd);
-  void TryActivateBannerForScreen(bool isAnimating);
-  void TryDisableBannerForScreen(bool isAnimating);
+  void TryActivateBannerForScreen();
+  void TryDisableBannerForScreen();
   std::shared_ptr<BannerAdConfig> GetActiveScreenConfig() const;
-  void MakeRoom();
+  void SetState(State state);
   void UpdateVisibility();
 
   std::map<std::string, std::shared_ptr<BannerAdConfig>> m_bannerAdConfigsByName;
-  bool m_bannerHidden = true;
+  State m_state = State::Unwanted;
   bool m_bannerLoaded = false;
-  bool m_waitForAnimation = false;  // the home screen turns a page
-  bool m_isInSight = false;         // what the service was told last
-  bool m_isRoomMade = false;        // the views heard the display event last
-  bool m_isBannerWanted = false;    // the view for which one was loaded is still there
+  bool m_isInSight = false;  // what the service was told last
 };

@@ -87,8 +87,8 @@ bool RewardVideoManager::CanDisplayRewardVideo(const std::string& rewardVideoNam
 
 bool RewardVideoManager::TryDisplayRewardVideo(const std::string& rewardVideoName,
                                                CompleteCallback completeCallback) {
-  if (m_rewardVideoInProgress) {
-    Log::Warning("Unable to display reward video; already playing " + m_rewardVideoInProgress->name, this);
+  if (m_isRewardVideoInProgress) {
+    Log::Warning("Unable to display reward video; already playing " + m_rewardVideo->name, this);
     return false;
   }
   if (rewardVideoName.empty()) {
@@ -98,18 +98,20 @@ bool RewardVideoManager::TryDisplayRewardVideo(const std::string& rewardVideoNam
   if (!CanDisplayRewardVideo(rewardVideoName)) return false;
   if (!AdPlatformManager::instance().PlayRewardVideo(rewardVideoName, "", rewardVideoName)) return false;
 
-  m_rewardVideoInProgress = GetRewardVideoConfig(rewardVideoName);
+  m_rewardVideo = GetRewardVideoConfig(rewardVideoName);
   m_rewardVideoViewCompleteCallback = std::move(completeCallback);
+  m_isRewardVideoInProgress = true;
   return true;
 }
 
 void RewardVideoManager::RewardVideoViewComplete(const std::string& rewardVideoName, bool success) {
-  const auto offer = std::exchange(m_rewardVideoInProgress, nullptr);
-  const auto callback = std::exchange(m_rewardVideoViewCompleteCallback, nullptr);
-  if (success && offer && offer->name == rewardVideoName) {
-    CountView(offer->prereqs);
-    RewardHelper::ApplyRewards(offer->rewards, /*applicationCount=*/1, /*displayMessages=*/true);
+  const bool isPaid = success && m_rewardVideo && m_rewardVideo->name == rewardVideoName;
+  if (!std::exchange(m_isRewardVideoInProgress, false) && !isPaid) return;
+  if (isPaid) {
+    CountView(m_rewardVideo->prereqs);
+    RewardHelper::ApplyRewards(m_rewardVideo->rewards, /*applicationCount=*/1, /*displayMessages=*/true);
     UserManager::instance().SetTimer(GLOBAL_REWARD_VIDEO_SEEN_KEY, TimeManager::instance().GetServerTime());
   }
-  if (callback) callback(rewardVideoName, success);
+  if (const auto callback = m_rewardVideoViewCompleteCallback) callback(rewardVideoName, success);
+  if (!AdPlatformManager::instance().HasRewardVideoBegun()) DisplayNoAdsAlert();
 }

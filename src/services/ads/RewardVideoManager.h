@@ -34,6 +34,8 @@ class RewardVideoManager : public BaseManager<RewardVideoManager> {
   static constexpr const char* GLOBAL_REWARD_VIDEO_SEEN_KEY =
       "AnyRewardVideoSeen";  ///< a timer of the player
 
+  static constexpr const char* DECLINED_PREFIX = "RewardVideoDeclined_";
+
   std::shared_ptr<RewardVideosConfig> config;
 
   void OnCreate() override;
@@ -44,8 +46,14 @@ class RewardVideoManager : public BaseManager<RewardVideoManager> {
 
   bool CanDisplayRewardVideo(const std::string& rewardVideoName) const;
   /// False when it is refused. Else the callback, if any, hears on a later frame how it ended, after the
-  /// offer's rewards were given.
+  /// offer's rewards were given. It is called once more when a video that had been given up comes after all
+  /// and is watched: the player may have gone on by then, and is to be paid all the same.
   bool TryDisplayRewardVideo(const std::string& rewardVideoName, CompleteCallback completeCallback = {});
+
+  /// Quill asks whether the player would like to watch it, and says so if there is none after all. For
+  /// conditions, the player's timer DECLINED_PREFIX + name tells when an offer was last not accepted.
+  void OfferRewardVideo(const std::string& rewardVideoName, const std::string& message);
+  static void DisplayNoAdsAlert();
 
   std::shared_ptr<RewardVideoConfig> GetRewardVideoConfig(const std::string& rewardVideoName) const;
   Prerequisites GetPrerequisites() const;
@@ -57,6 +65,7 @@ class RewardVideoManager : public BaseManager<RewardVideoManager> {
   void RewardVideoViewComplete(const std::string& rewardVideoName, bool success);
 
   std::map<std::string, std::shared_ptr<RewardVideoConfig>> m_rewardVideoConfigsByName;
-  std::shared_ptr<RewardVideoConfig> m_rewardVideoInProgress;
+  std::shared_ptr<RewardVideoConfig> m_rewardVideo;  // the last that was asked for
   CompleteCallback m_rewardVideoViewCompleteCallback;
+  bool m_isRewardVideoInProgress = false;
 };

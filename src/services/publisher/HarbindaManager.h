@@ -10,9 +10,9 @@
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
 #include "foundation/managers/BaseManager.h"
+#include "platform/Publisher.h"
 
 class HarbindaConfig;
-struct PublisherSettings;
 
 /// The game's side of the publisher's service: starts it, holds the player's identity there, and passes
 /// analytics on. It is in no start-up list: the session drives it.
@@ -21,26 +21,12 @@ class HarbindaManager : public BaseManager<HarbindaManager> {
   static constexpr float DEFAULT_TIMEOUT_PERIOD = 10;
   static constexpr const char* LOGIN_REWARDS_GRANTED_KEY = "HarbindaLoginRewardsGranted";
 
-  Event<> GameAuthChangedListeners;  ///< the identity below has changed
+  Event<> GameAuthChangedListeners;  ///< somebody else plays, or has a new ticket
   Event<> PanelClosedListeners;
   Event<> PanelOpeningListeners;
   inline static Event<> ResourcesUpdatedEvent;
 
   std::shared_ptr<HarbindaConfig> config;
-  Value environment;
-  bool initializing = false;
-  float timeoutPeriod = DEFAULT_TIMEOUT_PERIOD;  ///< real seconds, for the service and the ticket together
-  bool timedOut = false;
-  int64_t gameId = 0;
-
-  bool isGuest = false;
-  int64_t userId = 0;
-  std::string authToken;  ///< a secret: it goes to the backend's login and link, and nowhere else
-  std::string username;
-
-  /// The events that tell attribution of an opened offer wall and a started video; "" without attribution.
-  std::string adjustOfferwall, adjustRewardVideo;
-  Value cpe;  ///< milestone name to token
 
   Routine PreInitialize();
   /// Ends `initialized` also when the service did not answer in time: IsReady tells.
@@ -49,18 +35,26 @@ class HarbindaManager : public BaseManager<HarbindaManager> {
   void Reset();
   void OnFrame() override;
 
+  bool initializing() const { return m_initializing; }
+  bool timedOut() const { return m_timedOut; }
   bool IsReady() const;
   std::shared_ptr<HarbindaConfig> GetConfig() const;
   void Pause();
   void Resume();
 
   // --- the account
+  int64_t gameId() const { return m_gameId; }
+  bool isGuest() const { return m_identity.isGuest; }
+  int64_t userId() const { return m_identity.userId; }
+  const std::string& username() const { return m_identity.username; }
+  /// A secret: it goes to the backend's login and link, and nowhere else.
+  const std::string& authToken() const { return m_identity.authToken; }
   bool IsHButtonVisible() const;
   void ShowRegistrationBox();
   void OnEvent(const std::string& eventName);
   void OnGameAuthChanged();
 
-  // --- the invitation to sign in
+  // --- the invitation to sign in (HarbindaInvitation.cpp)
   Prerequisites GetLoginBadgePrerequisites() const;
   std::optional<Rewards> GetLoginRewards() const;
   bool ShouldShowLoginBadge() const;
@@ -69,14 +63,18 @@ class HarbindaManager : public BaseManager<HarbindaManager> {
   bool GetLoginRewardsGrantedFlag() const;
   bool SetLoginRewardsGrantedFlag(bool value, bool saveUser);
 
-  // --- what the publisher has set for this player: a parameter of the pipeline goes before the resource
+  // --- what the publisher has set for this player (HarbindaAnalytics.cpp): a parameter of the pipeline goes
+  // before the resource
   int GetResourceAsInt(const std::string& resourceId, const std::string& attributeId, int defValue) const;
   std::string GetResourceAsString(const std::string& resourceId, const std::string& attributeId,
                                   const std::string& defValue) const;
   void OnDeltaParameterUpdate(const ValueMap& fields) { m_deltaParams = fields; }
   void OnSwrveAction(const std::string& action);  ///< no action has a meaning so far
 
-  // --- analytics: before `initialized` all but the user's properties are dropped
+  // --- analytics (HarbindaAnalytics.cpp): before `initialized` all but the user's properties are dropped
+  /// The events that tell attribution of an opened offer wall and a started video; "" without attribution.
+  std::string adjustOfferwall() const;
+  std::string adjustRewardVideo() const;
   void AddAnalyticsEvent(const std::string& collection, const ValueMap& fields);
   void AddAnalyticsEvent(const std::string& collection, const std::string& jsonMap = "");
   void SubmitStat(const std::string& name, int64_t value);
@@ -91,16 +89,23 @@ class HarbindaManager : public BaseManager<HarbindaManager> {
                        (PreInitialize, Initialize, Reset, OnEvent, OnSwrveAction), (), ())
 
  private:
+  static inline const PublisherIdentity NOBODY{.isGuest = false};  ///< until the service says who plays
+
   void StartPublisher();
-  void ReadAttribution(PublisherSettings& settings);
   void UseTestUser();
   Routine WaitForIdentity();
-  void ReadIdentity();
   void SetCrashKeys() const;
   void OnReady();
   Value FindResource(const std::string& resourceId, const std::string& attributeId) const;
 
+  Value m_environment;  // with the service's keys
+  int64_t m_gameId = 0;
+  Value m_adjust;              // the settings of attribution; none without it
   bool m_hasPipeline = false;  // then the service's own resources do not count
   ValueMap m_deltaParams;
-  std::optional<double> timeOutStartTime;  // real time
+  PublisherIdentity m_identity = NOBODY;
+
+  bool m_initializing = false, m_timedOut = false;
+  float m_timeoutPeriod = DEFAULT_TIMEOUT_PERIOD;  // real seconds, for the service and the ticket together
+  std::optional<double> m_timeOutStartTime;        // real time
 };

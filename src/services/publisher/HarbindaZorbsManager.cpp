@@ -30,10 +30,10 @@ Routine HarbindaZorbsManager::Initialize() {
 
 ValueMap HarbindaZorbsManager::GetCloudScriptParameters(const ValueMap& parameters) {
   const auto& harbinda = HarbindaManager::instance();
-  ValueMap merged{{"gameId", harbinda.gameId}};
-  if (!harbinda.isGuest) {
-    merged["hbid"] = harbinda.userId;
-    merged["token"] = harbinda.authToken;
+  ValueMap merged{{"gameId", harbinda.gameId()}};
+  if (!harbinda.isGuest()) {
+    merged["hbid"] = harbinda.userId();
+    merged["token"] = harbinda.authToken();
   }
   for (const auto& [name, value] : parameters) {
     if (name == "gameId" || name == "hbid" || name == "token")
@@ -47,7 +47,7 @@ ValueMap HarbindaZorbsManager::GetCloudScriptParameters(const ValueMap& paramete
 // --- products
 
 void HarbindaZorbsManager::RequestProductData(const std::vector<std::string>& /*productIds*/) {
-  if (Quorvane::PlatformUtil::isEditor() && HarbindaManager::instance().isGuest)
+  if (Quorvane::PlatformUtil::isEditor() && HarbindaManager::instance().isGuest())
     return productListReceivedEvent({});
   PlayFabManager::instance().ExecuteCloudScript(
       "getWebProducts", GetCloudScriptParameters(),

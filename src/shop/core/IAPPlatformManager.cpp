@@ -129,6 +129,16 @@ void IAPPlatformManager::PurchaseProduct(const IAPBundleConfig& bundleConfig, co
 
   m_purchase = {std::move(onSuccess), std::move(onFailure), bundleConfig.productId()};
   StoreBilling::Current().Buy(m_purchase->subject, CONSUMABLE_PAYLOAD, buyerId);
+  m_purchaseTimeOut.Stop();
+  m_purchaseTimeOut = StartRoutine(GiveUpPurchaseUnlessAnswered());
+}
+
+/// The player may take any time to decide, the store may not. What it has sold all the same is granted at the
+/// next start.
+Routine IAPPlatformManager::GiveUpPurchaseUnlessAnswered() {
+  for (double end = Clock::RealTime() + TIMEOUT; Clock::RealTime() < end; co_await NextFrame())
+    if (StoreBilling::Current().IsAskingPlayer()) end = Clock::RealTime() + TIMEOUT;
+  Fail(m_purchase, NO_ANSWER);
 }
 
 void IAPPlatformManager::OnPurchase(const StorePurchase& purchase) {
@@ -153,8 +163,7 @@ void IAPPlatformManager::ConsumeProduct(const std::string& productId, const std:
 /// start.
 Routine IAPPlatformManager::GiveUpUnlessAnswered(std::string transactionId) {
   co_await RealSeconds(TIMEOUT);
-  if (m_consumption && m_consumption->subject == transactionId)
-    Fail(m_consumption, "The store does not answer.");
+  if (m_consumption && m_consumption->subject == transactionId) Fail(m_consumption, NO_ANSWER);
 }
 
 void IAPPlatformManager::OnConsumption(const StorePurchase& purchase) {

@@ -22,6 +22,7 @@ class IAPPlatformManager : public BaseManager<IAPPlatformManager> {
   using OnError = std::function<void(const std::string& error)>;
 
   static constexpr char CONSUMABLE_PAYLOAD[] = "consume";
+  static constexpr char NO_ANSWER[] = "The store does not answer.";  ///< the error after that time
   static constexpr float TIMEOUT =
       10;  ///< real seconds to wait for an answer that needs no word of the player
 
@@ -53,6 +54,7 @@ class IAPPlatformManager : public BaseManager<IAPPlatformManager> {
   void OnInventory(const std::vector<StorePurchase>& purchases, const std::vector<StoreProduct>& products);
   void OnPurchase(const StorePurchase& purchase);
   void OnConsumption(const StorePurchase& purchase);
+  Routine GiveUpPurchaseUnlessAnswered();
   Routine GiveUpUnlessAnswered(std::string transactionId);
 
   bool m_billingInformationReceived = false;
@@ -61,5 +63,6 @@ class IAPPlatformManager : public BaseManager<IAPPlatformManager> {
   std::set<std::string> m_knownOrders;  // the store may tell of one twice
   std::optional<Request<OnProducts>> m_productRequest;
   std::optional<Request<OnPurchased>> m_purchase;
+  RoutineHandle m_purchaseTimeOut;
   std::optional<Request<std::function<void()>>> m_consumption;
 };

@@ -100,7 +100,10 @@ std::string IAPManager::GetBuyerId() {
 
 void IAPManager::Purchase(const std::string& bundleName, Quorvane::AnalyticsContext context,
                           IAPPurchaseDelegate callback) {
-  if (m_pendingPurchase) return Refuse("IAPPurchaseError", "bundleName", bundleName, PENDING);
+  if (m_pendingPurchase) {
+    DisplayAlert("PurchasePending");
+    return Refuse("IAPPurchaseError", "bundleName", bundleName, PENDING);
+  }
   const Bundle bundle = GetBundleConfig(bundleName);
   if (!bundle) return Refuse("IAPPurchaseError", "bundleName", bundleName, NO_BUNDLE);
 
@@ -128,6 +131,7 @@ void IAPManager::OnPurchaseSuccess(const std::string& validationCode, const std:
 
 void IAPManager::OnPurchaseFailure(const std::string& error) {
   Trace("OnPurchaseFailure " + error);
+  if (error == IAPPlatformManager::NO_ANSWER) DisplayAlert("PurchaseUnanswered");
   AnalyticsHelper::TrackFailedPurchase(error);
   if (m_pendingPurchase) {
     const std::string& productId = m_pendingPurchase->productId;

@@ -2,17 +2,11 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
-#include "content/assets/SpriteManager.h"
-#include "content/texts/LocalizationManager.h"
 #include "economy/conditions/DisabledPrerequisite.h"
 #include "economy/conditions/counters/CounterPrerequisite.h"
 #include "economy/conditions/features/ShopItemActivePrerequisite.h"
 #include "economy/conditions/time/TimerPrerequisite.h"
 #include "economy/costs/ResourceCost.h"
-#include "economy/traits/Trait.h"
-#include "economy/traits/TraitManager.h"
 #include "engine/core/Describe.h"
 #include "shop/core/IAPManager.h"
 #include "shop/core/PurchasableItemConfigHelper.h"
@@ -130,82 +124,4 @@ int ShopItemConfig::GetPurchaseCountRefillLimit() const {
 
 int ShopItemConfig::GetPurchaseRefillPeriod() const {
   return IsIAP() ? AskBundle("period", &IAPBundleConfig::GetPurchaseRefillPeriod) : period;
-}
-
-// --- the price
-
-bool ShopItemConfig::HasCost(const char* action) const {
-  if (!resourceCost) Log::Warning(fmt::format(R"(Cannot {} "{}"; resourceCost is null.)", action, name));
-  return bool(resourceCost);
-}
-
-std::shared_ptr<Sprite> ShopItemConfig::GetResourceCostIcon() const {
-  return HasCost("get resource cost icon for") ? resourceCost->GetIcon() : nullptr;
-}
-
-bool ShopItemConfig::CheckResourceCost() const {
-  return HasCost("check resource cost for") && resourceCost->Check(1);
-}
-
-std::shared_ptr<ICost> ShopItemConfig::TryDeductResourceCost(bool skipCheck) {
-  return HasCost("deduct resource cost for") ? resourceCost->TryDeduct(1, skipCheck) : nullptr;
-}
-
-std::string ShopItemConfig::LocalizeResourceCostName() const {
-  return HasCost("localize resource cost type") ? resourceCost->LocalizeName() : "";
-}
-
-std::string ShopItemConfig::LocalizeResourceCostAmount() const {
-  return HasCost("localize resource cost amount") ? resourceCost->LocalizeAmount(1) : "";
-}
-
-void ShopItemConfig::SetResourceCostMultiplierTrait(double value) const {
-  if (!resourceCost || resourceCost->costMultiplierTrait.empty()) return;
-  auto& traits = TraitManager::instance();
-  if (const auto trait = traits.GetTrait(resourceCost->costMultiplierTrait))
-    trait->SetBaseValue(value);
-  else
-    traits.AddTrait(std::make_shared<Trait>(resourceCost->costMultiplierTrait, value));
-}
-
-void ShopItemConfig::SetRebuyDiscountTier(int tier) {
-  m_rebuyDiscountTier = std::clamp(tier, 0, int(rebuyDiscountTiers.size()));
-  SetResourceCostMultiplierTrait(m_rebuyDiscountTier == 0 ? 1
-                                                          : 1 - rebuyDiscountTiers[m_rebuyDiscountTier - 1]);
-}
-
-// --- texts and pictures
-
-std::string ShopItemConfig::LocalizeName() const {
-  return LocalizationManager::instance().GetPrefixedText("ShopItemName_", name);
-}
-
-std::string ShopItemConfig::LocalizeDescription() const {
-  return LocalizationManager::instance().GetPrefixedText("ShopItemDescription_", name);
-}
-
-bool ShopItemConfig::HasBadge() const {
-  return LocalizationManager::instance().HasPrefixedText("ShopItemBadge_", name);
-}
-
-std::string ShopItemConfig::LocalizeBadge() const {
-  return LocalizationManager::instance().GetPrefixedText("ShopItemBadge_", name);
-}
-
-bool ShopItemConfig::HasInfo() const {
-  return LocalizationManager::instance().HasPrefixedText("ShopItemInfo_", name);
-}
-
-std::string ShopItemConfig::LocalizeInfo() const {
-  return LocalizationManager::instance().GetPrefixedText("ShopItemInfo_", name);
-}
-
-std::shared_ptr<Sprite> ShopItemConfig::LoadIcon() const {
-  return SpriteManager::instance().LoadPrefixedSprite("ShopItemIcon_", name);
-}
-
-std::shared_ptr<Sprite> ShopItemConfig::LoadBackground() const {
-  constexpr const char* PREFIX = "ShopItemBackground_";
-  auto& sprites = SpriteManager::instance();
-  return sprites.HasPrefixedSprite(PREFIX, name) ? sprites.LoadPrefixedSprite(PREFIX, name) : nullptr;
 }

@@ -68,18 +68,17 @@ class ShopItemConfig : public IPurchasableItemConfig {
   int GetPurchaseCountRefillLimit() const override;
   int GetPurchaseRefillPeriod() const override;
 
-  // --- the price in a resource; without one these warn
+  // --- the price in a resource (ShopItemPrice.cpp); without one these warn
   std::shared_ptr<Sprite> GetResourceCostIcon() const;
   bool CheckResourceCost() const;
   std::shared_ptr<ICost> TryDeductResourceCost(bool skipCheck);
   std::string LocalizeResourceCostName() const;
   std::string LocalizeResourceCostAmount() const;
-  void SetResourceCostMultiplierTrait(double value) const;
   int rebuyDiscountTier() const { return m_rebuyDiscountTier; }
   /// From 0, the full price, up to the last of `rebuyDiscountTiers`.
   void SetRebuyDiscountTier(int tier);
 
-  // --- texts and pictures
+  // --- texts and pictures (ShopItemConfigDisplay.cpp)
   virtual std::string LocalizeName() const;
   std::string LocalizeDescription() const;
   bool HasBadge() const;
@@ -102,6 +101,8 @@ class ShopItemConfig : public IPurchasableItemConfig {
   auto AskBundle(const char* wanted, Getter getter) const;
   void AddPurchaseLimit();
   bool HasCost(const char* action) const;
+  /// By the trait that its cost names, if any.
+  void SetResourceCostMultiplierTrait(double value);
 
   std::shared_ptr<IAPBundleConfig> m_conditionsBundle;  // whose list stands in for `prereqs`
   bool m_hasBuiltConditions = false;

@@ -1,4 +1,5 @@
 // How the shop sells each kind of item.
+#include <algorithm>
 #include <climits>
 
 #include "economy/rewards/RewardHelper.h"
@@ -168,6 +169,9 @@ void ShopManager::SetShopItemCountdownTimer(const std::string& key, int64_t valu
 
 // --- when the player can't pay
 
+/// Not while the store has no products.
 bool ShopManager::Sells(const std::string& resourceName) const {
-  return m_config && Contains(m_config->categories, resourceName);
+  return m_config && Contains(m_config->categories, resourceName) &&
+         std::ranges::any_of(GetShopItemConfigsByCategory(resourceName),
+                             [this](const Item& item) { return IsShopItemActive(item); });
 }

@@ -5,6 +5,7 @@
 #include "engine/layout/LayoutGroup.h"
 #include "shop/core/ShopConfig.h"
 #include "shop/core/ShopManager.h"
+#include "ui/input/SwipeEventTrigger.h"
 #include "ui/input/UIScrollRectSnap.h"
 
 REGISTER_TYPE(ShopCarouselPanel)
@@ -101,6 +102,11 @@ void ShopCarouselPanel::OnLeftClick() {
 void ShopCarouselPanel::OnRightClick() {
   ScrollRight();
   SetLastInteractionTime();
+}
+
+void ShopCarouselPanel::OnSwipe(const SwipeEventData& swipe) {
+  if (swipe.direction == SwipeDirection::Left) OnRightClick();
+  if (swipe.direction == SwipeDirection::Right) OnLeftClick();
 }
 
 void ShopCarouselPanel::SetLastInteractionTime() {

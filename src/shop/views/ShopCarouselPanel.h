@@ -10,6 +10,7 @@
 class GridGroup;
 class UIScrollRectSnap;
 struct ShopCarouselConfig;
+struct SwipeEventData;
 
 /// A category's items, one at a time. It turns with its arrows, and by itself while it is in view.
 class ShopCarouselPanel : public ShopItemCellLayout {
@@ -33,6 +34,7 @@ class ShopCarouselPanel : public ShopItemCellLayout {
 
   void OnLeftClick();
   void OnRightClick();
+  void OnSwipe(const SwipeEventData& swipe);
   void OnItemClicked() { SetLastInteractionTime(); }
   void OnImpression();  ///< it has come into view
   void OnDeselect();    ///< it has left the view
@@ -42,7 +44,7 @@ class ShopCarouselPanel : public ShopItemCellLayout {
 
   BOOST_DESCRIBE_CLASS(ShopCarouselPanel, (ShopItemCellLayout),
                        (scrollRectSnap, leftArrow, rightArrow, dotLayout, dotTemplate, OnLeftClick,
-                        OnRightClick, OnItemClicked, OnImpression, OnDeselect),
+                        OnRightClick, OnSwipe, OnItemClicked, OnImpression, OnDeselect),
                        (), ())
 
  protected:

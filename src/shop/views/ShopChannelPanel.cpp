@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/SceneObject.h"
 #include "shop/views/ShopChannelItemButton.h"
 
 REGISTER_TYPE(ShopChannelPanel)

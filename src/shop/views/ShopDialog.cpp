@@ -1,12 +1,10 @@
 #include "shop/views/ShopDialog.h"
 
-#include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "economy/display/ResourceCell.h"
 #include "economy/resources/ResourceName.h"
 #include "engine/core/Describe.h"
 #include "services/ads/RewardVideoManager.h"
-#include "ui/dialogs/DialogHelper.h"
 
 REGISTER_TYPE(ShopDialog)
 
@@ -16,18 +14,11 @@ constexpr const char* CLOSE_VIDEO = "ShopDialogClose";
 
 void OfferVideo() {
   auto& videos = RewardVideoManager::instance();
-  if (!videos.CanDisplayRewardVideo(CLOSE_VIDEO)) return;
-
-  const auto& texts = LocalizationManager::instance();
-  NarratorConfirmDialog::Options options;
-  options.messageText = texts.GetText("ConfirmMessage_WatchAdForFreePremium",
-                                      {{"amount", videos.LocalizeRewardVideoRewardAmount(CLOSE_VIDEO)}});
-  options.acceptButtonIconSprite = SpriteManager::instance().LoadPrefixedSprite("", "AdIcon");
-  options.acceptButtonText = texts.GetText("WatchNow");
-  options.acceptButtonCallback = [] {
-    RewardVideoManager::instance().TryDisplayRewardVideo(CLOSE_VIDEO, nullptr);
-  };
-  DialogHelper::DisplayNarratorAcceptDialog(std::move(options), /*hideCurrentDialog=*/false);
+  if (videos.CanDisplayRewardVideo(CLOSE_VIDEO))
+    videos.OfferRewardVideo(CLOSE_VIDEO,
+                            LocalizationManager::instance().GetText(
+                                "ConfirmMessage_WatchAdForFreePremium",
+                                {{"amount", videos.LocalizeRewardVideoRewardAmount(CLOSE_VIDEO)}}));
 }
 
 }  // namespace

@@ -219,12 +219,12 @@ void ShopItemCell::OnBuyButtonClick() {
 }
 
 void ShopItemCell::OnPurchaseComplete(ShopItemConfig& item) {
-  if (data && data->purchaseCompleteListener) data->purchaseCompleteListener(*this);
   ShopManager::SendShopItemPurchasedPlayerEvent(item);
-  Cheer();
+  Celebrate();
 }
 
-void ShopItemCell::Cheer() {
+void ShopItemCell::Celebrate() {
+  if (data && data->purchaseCompleteListener) data->purchaseCompleteListener(*this);
   if (!cheerTween) return;
   AudioManager::instance().PlayEffect("Purchase_Upgrade");
   cheerTween->StartTween();
@@ -237,8 +237,11 @@ void ShopItemCell::OnInfoClick() {
 
   if (item->GetRewards().size() <= 1)
     DialogHelper::DisplayAlertDialog(item->LocalizeName(), item->LocalizeInfo(), nullptr);
-  else if (auto* dialog = ViewManager::instance().StackDialog<ShopItemInfoDialog>(/*hideCurrentDialog=*/true))
+  else if (auto* dialog =
+               ViewManager::instance().StackDialog<ShopItemInfoDialog>(/*hideCurrentDialog=*/true)) {
     dialog->Populate(item, data->context);
+    dialog->SetPurchaseCompleteListener(Bound(*this, [this](ShopItemCell&) { Celebrate(); }));
+  }
   TrackClick("InfoButton");
 }
 

@@ -84,7 +84,7 @@ class ShopItemCell : public BasePurchasableCell<ShopItemCellData> {
   void RefreshTimer(ShopItemConfig& item);
   void RefreshPurchaseLimit(const ShopItemConfig& item);
   void TrackClick(const char* buttonName) const;
-  void Cheer();
+  void Celebrate();
 
   Ref<Badge> m_badge;
 };

@@ -13,3 +13,7 @@ void ShopItemInfoDialog::Populate(std::shared_ptr<ShopItemConfig> item, ValueMap
   SetText(infoText, item->LocalizeInfo());
   if (rewardCellLayout) rewardCellLayout->PopulateCells(item->GetRewards());
 }
+
+void ShopItemInfoDialog::SetPurchaseCompleteListener(ShopItemCellData::Listener listener) {
+  if (shopItemCell && shopItemCell->data) shopItemCell->data->purchaseCompleteListener = std::move(listener);
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "shop/views/BaseShopItemCellDialog.h"
+#include "shop/views/ShopItemCell.h"
 
 class RewardCellLayout;
 
@@ -11,6 +12,8 @@ class ShopItemInfoDialog : public BaseShopItemCellDialog {
   Ref<RewardCellLayout> rewardCellLayout;
 
   void Populate(std::shared_ptr<ShopItemConfig> item, ValueMap context) override;
+  /// The dialog closes when a purchase begins, so somebody else hears of its success.
+  void SetPurchaseCompleteListener(ShopItemCellData::Listener listener);
 
   BOOST_DESCRIBE_CLASS(ShopItemInfoDialog, (BaseShopItemCellDialog), (infoText, rewardCellLayout), (), ())
 };

@@ -2,22 +2,19 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <span>
 
 #include "crossword/level/CrossLevelsConfig.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
-#include "engine/widgets/TextInput.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/text/Numbers.h"
-#include "foundation/text/StringUtil.h"
 #include "plate/plate/AlphaPlateManager.h"
 #include "plate/plate/AlphaWordManager.h"
+#include "tools/ToolControls.h"
 #include "tools/crossword/CrossToolCell.h"
 #include "tools/generator/GeneratorToolUtil.h"
-#include "tools/generator/PlateGeneratorTool.h"
 #include "tools/generator/ToolFiles.h"
 
 REGISTER_TYPE(CrossGeneratorTool)
@@ -71,7 +68,7 @@ void CrossGeneratorTool::LoadList(const Ref<Label>& status, const std::string& c
     const std::string line = fmt::format("Loaded {} {}", load(), contents);
     Log::Info(line);
     SetText(status, line, /*suppressDebugLog=*/true);
-    SetColor(status, PlateGeneratorTool::GREEN, /*suppressDebugLog=*/true);
+    SetColor(status, ToolControls::GREEN, /*suppressDebugLog=*/true);
   } catch (const std::runtime_error& error) {
     Log::Info(error.what());
     SetText(status, "No " + contents, /*suppressDebugLog=*/true);
@@ -131,22 +128,24 @@ void CrossGeneratorTool::SetMarked(bool marked) {
 
 void CrossGeneratorTool::OnNextPress() {
   const bool hasWords = m_puzzle && m_puzzle->grid().GetFirstWord();
-  if (m_isCurrentPuzzleSaved && hasWords) KeepPuzzle();
+  if (m_isCurrentPuzzleSaved && hasWords && !KeepPuzzle()) return;  // it can still be mended
   SetMarked(false);
   OnGeneratePress();
 }
 
-void CrossGeneratorTool::KeepPuzzle() {
+bool CrossGeneratorTool::KeepPuzzle() {
+  if (const auto strays = m_puzzle->GetStrayLetters(); !strays.empty()) {
+    Report(fmt::format("Not kept: {} side by side, and no word.", fmt::join(strays, ", ")));
+    return false;
+  }
   for (const auto& placed : m_puzzle->grid().GetAllCrossWords())
     Log::Info(fmt::format("Placed {} ({})", placed->word, PlainText(m_words.GetWordDiff(placed->word))));
   m_puzzlesAsJSON.push_back(m_puzzle->ToJson());
+  return true;
 }
 
 float CrossGeneratorTool::GetCurrentValueFromInput(const Ref<TextInput>& input) {
-  const std::string_view text = Quorvane::StringUtil::Trim(input->GetText());
-  float value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size() ? value : 0;
+  return ToolControls::ReadNumber<float>(input);
 }
 
 // --- the file

@@ -59,7 +59,7 @@ class CrossGeneratorTool : public BaseBehaviour {
   void BuildGrid();
   void ShowPuzzle();
   void SetMarked(bool marked);
-  void KeepPuzzle();
+  bool KeepPuzzle();
   void WritePuzzlesJSON();
   void Report(const std::string& line);
 

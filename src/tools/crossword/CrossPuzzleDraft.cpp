@@ -7,6 +7,7 @@
 
 #include "crossword/grid/CrossGridGenerator.h"
 #include "crossword/level/CrossLevelConfig.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "foundation/config/JsonUtil.h"
 #include "foundation/text/Numbers.h"
@@ -131,6 +132,20 @@ std::optional<CrossCell> CrossPuzzleDraft::FindCrossing(CrossPointer head) const
 }
 
 // --- writing
+
+std::vector<std::string> CrossPuzzleDraft::GetStrayLetters() const {
+  std::vector<std::string> strays;
+  for (int y = 0; y < m_grid.GetRowCount(); ++y)
+    for (int x = 0; x < m_grid.GetColumnCount(); ++x)
+      for (const CrossDirection direction : {CrossDirection::Right, CrossDirection::Down}) {
+        CrossPointer pointer{{x, y}, direction};
+        if (m_grid.HasLetter(pointer.GetPrevious())) continue;
+        std::string run;
+        for (; m_grid.HasLetter(pointer.cell); pointer.MoveNext()) run += m_grid.GetLetter(pointer.cell);
+        if (run.size() > 1 && !m_grid.GetWord(run)) strays.push_back(run);
+      }
+  return strays;
+}
 
 std::string CrossPuzzleDraft::ToJson() const {
   CrossWords objectiveWords = m_grid.GetAllCrossWords();

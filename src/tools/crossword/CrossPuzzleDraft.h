@@ -36,6 +36,9 @@ class CrossPuzzleDraft {
   void TryPlaceRandomWord(CrossCell cell, CrossGrid::WordKind kind);
   void RemoveCrossWords(const CrossWords& clickedOnWords);
 
+  /// Letters that stand side by side and are no word: taking away a word that joined others can leave some.
+  /// No level may have them.
+  std::vector<std::string> GetStrayLetters() const;
   /// Its line in a level file. As in every level, the objective words include the challenge words.
   std::string ToJson() const;
 

@@ -1,10 +1,7 @@
 #include "tools/crossword/CrossToolWords.h"
 
-#include <algorithm>
-
 #include "tools/generator/ToolFiles.h"
-
-static constexpr float FILE_SCALE = 10;
+#include "tools/generator/ToolWordEntry.h"
 
 std::set<std::string> CrossToolWords::LoadFileIntoList(const std::string& fileName) const {
   std::set<std::string> words;
@@ -34,12 +31,13 @@ size_t CrossToolWords::LoadWordDifficulty() {
 }
 
 void CrossToolWords::UseGrades(const OrderedMap<std::string, float>& grades) {
-  for (const auto& [word, grade] : grades) m_difficultyDict[word] = grade * FILE_SCALE;
+  for (const auto& [word, grade] : grades) m_difficultyDict[word] = grade * ToolWordEntry::DIFFICULTY_MAX;
 }
 
 float CrossToolWords::GetWordDiff(const std::string& word) const {
   const float listed = GetWordDifficultyFromDiff(word);
-  return listed >= 0 ? listed / FILE_SCALE : EstimateWordDifficultyByLengthAndCommonContainment(word);
+  return listed >= 0 ? listed / ToolWordEntry::DIFFICULTY_MAX
+                     : EstimateWordDifficultyByLengthAndCommonContainment(word);
 }
 
 float CrossToolWords::GetWordDifficultyFromDiff(const std::string& word) const {
@@ -47,9 +45,5 @@ float CrossToolWords::GetWordDifficultyFromDiff(const std::string& word) const {
 }
 
 float CrossToolWords::EstimateWordDifficultyByLengthAndCommonContainment(const std::string& word) const {
-  const float byLength =
-      DIFFICULTY_ESTIMATION_MIN_VALUE + DIFFICULTY_ESTIMATION_PER_LETTER * float(word.size());
-  const float factor = m_commonList.contains(word) ? DIFFICULTY_ESTIMATION_IN_COMMON_MULTIPLIER
-                                                   : DIFFICULTY_ESTIMATION_NOT_IN_COMMON_MULTIPLIER;
-  return std::clamp(byLength * factor, 0.f, 1.f);
+  return ToolWordEntry::EstimateDifficulty(word.size(), m_commonList.contains(word));
 }

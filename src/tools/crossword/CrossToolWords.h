@@ -8,11 +8,6 @@
 /// How hard the crossword tool takes a word to be, by the lists in the tool data folder.
 class CrossToolWords {
  public:
-  static constexpr float DIFFICULTY_ESTIMATION_MIN_VALUE = 0.2f;
-  static constexpr float DIFFICULTY_ESTIMATION_PER_LETTER = 0.125f;
-  static constexpr float DIFFICULTY_ESTIMATION_IN_COMMON_MULTIPLIER = 0.65f;
-  static constexpr float DIFFICULTY_ESTIMATION_NOT_IN_COMMON_MULTIPLIER = 1.5f;
-
   /// Each gives how many it has read, or throws as ToolFiles does. The swear words come first: the next two
   /// lists leave them out.
   size_t LoadSwearWords();

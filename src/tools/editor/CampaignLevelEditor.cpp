@@ -4,14 +4,13 @@
 
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
-#include "engine/widgets/TextInput.h"
 #include "foundation/config/JsonUtil.h"
 #include "modes/campaign/board/CampaignLevelScreen.h"
 #include "modes/campaign/progress/CampaignManager.h"
+#include "tools/ToolControls.h"
 #include "tools/editor/CampaignLevelEditorRowCell.h"
 #include "tools/editor/PuzzleObjectivesEditorDialog.h"
 #include "tools/generator/GeneratorToolUtil.h"
-#include "tools/generator/PlateGeneratorTool.h"
 #include "tools/generator/ToolFiles.h"
 #include "ui/root/ViewManager.h"
 
@@ -49,7 +48,7 @@ void CampaignLevelEditor::SetInputField(const Ref<TextInput>& input, int value) 
 }
 
 int CampaignLevelEditor::GetInputField(const Ref<TextInput>& input) {
-  return PlateGeneratorTool::GetInputFieldIntValue(input);
+  return ToolControls::ReadNumber<int>(input);
 }
 
 // --- rows
@@ -145,6 +144,6 @@ bool CampaignLevelEditor::TrySave() {
 
 bool CampaignLevelEditor::Refuse(const std::string& reason) {
   SetText(statusText, reason);
-  SetColor(statusText, PlateGeneratorTool::RED);
+  SetColor(statusText, ToolControls::RED);
   return false;
 }

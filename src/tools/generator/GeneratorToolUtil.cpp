@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/system/App.h"
 #include "foundation/text/StringUtil.h"
+#include "plate/plate/CatalogueFiles.h"
 
 namespace GeneratorToolUtil {
 
@@ -57,11 +58,11 @@ std::string GetPlatesConfigFilePath() {
 }
 
 std::string GetWordsConfigFilename(int counter, bool includeExtension) {
-  return fmt::format("words_{}{}", counter, includeExtension ? ".json" : "");
+  return WordFile::GetName(counter) + (includeExtension ? ".json" : "");
 }
 
 std::string GetPlatesConfigFilename(int plateSize, int counter, bool includeExtension) {
-  return fmt::format("{}_letter_plates_{}{}", plateSize, counter, includeExtension ? ".json" : "");
+  return PlateFile::GetName(plateSize, counter) + (includeExtension ? ".json" : "");
 }
 
 // --- reports

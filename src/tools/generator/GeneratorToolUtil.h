@@ -6,7 +6,7 @@
 
 #include "tools/generator/ToolWordEntry.h"
 
-/// What the generators have in common, and the names of their files, by which the game finds them too.
+/// What the generators have in common.
 namespace GeneratorToolUtil {
 
 inline constexpr std::string_view ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
@@ -23,7 +23,7 @@ std::string GetConfigFilePath();    ///< what the game loads: --set config=FOLDE
 std::string GetWordsConfigFilePath();
 std::string GetPlatesConfigFilePath();
 
-// --- the numbered files, counted from 1
+// --- the numbered files, by the names by which the game finds them
 std::string GetWordsConfigFilename(int counter, bool includeExtension);
 std::string GetPlatesConfigFilename(int plateSize, int counter, bool includeExtension);
 

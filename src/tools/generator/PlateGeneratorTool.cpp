@@ -1,12 +1,8 @@
 #include "tools/generator/PlateGeneratorTool.h"
 
-#include <charconv>
-
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/text/Label.h"
-#include "engine/widgets/TextInput.h"
-#include "foundation/text/StringUtil.h"
 #include "tools/generator/ToolPlatePanel.h"
 #include "tools/generator/ToolWordPanel.h"
 
@@ -22,10 +18,10 @@ void PlateGeneratorTool::OnStart() {
 }
 
 Routine PlateGeneratorTool::Initialize() {
-  DisplayStatusText("Initializing...\n\n", RED);
+  DisplayStatusText("Initializing...\n\n", ToolControls::RED);
   co_await wordPanel->Initialize();
   co_await platePanel->Initialize();
-  if (!m_hasFailed) AppendStatusText("Ready!", GREEN);
+  if (!m_hasFailed) AppendStatusText("Ready!", ToolControls::GREEN);
 }
 
 Routine PlateGeneratorTool::GenerateEverything() {
@@ -48,11 +44,11 @@ Routine PlateGeneratorTool::RunWithoutControls(Routine step) {
   ReenableSelectableComponents();
 }
 
-/// What a routine throws never reaches the one that waits for it, but it does reach the log.
+/// What a step throws, or a part of it, never reaches the one that waits for it, but it does reach the log.
 void PlateGeneratorTool::OnLogLine(const LogLine& line) {
-  if (line.type != LogType::Exception) return;
+  if (line.type != LogType::Exception || line.context != Owner().Path()) return;
   m_hasFailed = true;
-  AppendStatusText("\n" + line.message + "\n", RED);
+  AppendStatusText("\n" + line.message + "\n", ToolControls::RED);
 }
 
 // --- the status
@@ -68,9 +64,5 @@ void PlateGeneratorTool::AppendStatusText(const std::string& text, const Color& 
 }
 
 int PlateGeneratorTool::GetInputFieldIntValue(const Ref<TextInput>& inputField) {
-  if (!inputField) return 0;
-  const std::string_view text = Quorvane::StringUtil::Trim(inputField->GetText());
-  int value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size() ? value : 0;
+  return ToolControls::ReadNumber<int>(inputField);
 }

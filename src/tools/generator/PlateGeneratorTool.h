@@ -2,10 +2,9 @@
 
 #include <string>
 
-#include "engine/core/Geometry.h"
+#include "tools/ToolControls.h"
 #include "ui/root/BaseViewBehaviour.h"
 
-class TextInput;
 class ToolPlatePanel;
 class ToolWordPanel;
 struct LogLine;
@@ -17,15 +16,13 @@ struct LogLine;
 /// A step that can't go on throws: the status then shows why, and the controls come back.
 class PlateGeneratorTool : public BaseViewBehaviour {
  public:
-  static constexpr Color WHITE{1, 1, 1}, RED{1, 0.45f, 0.4f}, GREEN{0.45f, 0.9f, 0.6f};
-
   Ref<Label> statusText;
   Ref<ToolWordPanel> wordPanel;
   Ref<ToolPlatePanel> platePanel;
 
   /// The colour is that of the whole status, so the last call decides it.
-  void DisplayStatusText(std::string text, const Color& color = WHITE);
-  void AppendStatusText(const std::string& text, const Color& color = WHITE);
+  void DisplayStatusText(std::string text, const Color& color = ToolControls::WHITE);
+  void AppendStatusText(const std::string& text, const Color& color = ToolControls::WHITE);
   static int GetInputFieldIntValue(const Ref<TextInput>& inputField);  ///< 0 unless it holds a number
 
   /// Runs a step with the controls off; does nothing while another one runs.

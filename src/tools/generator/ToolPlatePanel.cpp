@@ -117,14 +117,14 @@ void ToolPlatePanel::OnGenerateAllPlatesClicked() {
 void ToolPlatePanel::OnInputPlateSizeChanged() {
   const int plateSize = PlateGeneratorTool::GetInputFieldIntValue(inputPlateSize);
   if (!IsPlateSize(plateSize))
-    return GetTool().DisplayStatusText("Plate size is invalid!", PlateGeneratorTool::RED);
+    return GetTool().DisplayStatusText("Plate size is invalid!", ToolControls::RED);
   GetTool().Perform(GeneratePlates(plateSize));
 }
 
 void ToolPlatePanel::OnInputLettersChanged() {
   const std::string letters = Utf8::ToUpper(inputLetters->GetText());
   if (!IsPlateSize(int(letters.size())))
-    return GetTool().DisplayStatusText("Input letters has invalid length!", PlateGeneratorTool::RED);
+    return GetTool().DisplayStatusText("Input letters has invalid length!", ToolControls::RED);
 
   if (CreatePlateEntry(ToolWordEntry(letters))) GetTool().DisplayStatusText("Plate = " + letters);
   inputLetters->SetText("");

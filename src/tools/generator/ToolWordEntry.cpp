@@ -22,12 +22,15 @@ void ToolWordEntry::SetDifficulty(float value) {
 }
 
 void ToolWordEntry::EstimateDifficulty() {
-  const float byLength =
-      DIFFICULTY_ESTIMATION_MIN_VALUE + DIFFICULTY_ESTIMATION_PER_LETTER * float(word.size());
-  const float multiplier = m_isCommon ? DIFFICULTY_ESTIMATION_IN_COMMON_MULTIPLIER
-                                      : DIFFICULTY_ESTIMATION_NOT_IN_COMMON_MULTIPLIER;
-  m_difficulty = std::clamp(byLength * multiplier, 0.f, 1.f) * DIFFICULTY_MAX;
+  m_difficulty = EstimateDifficulty(word.size(), m_isCommon) * DIFFICULTY_MAX;
   m_isDifficultyEstimated = true;
+}
+
+float ToolWordEntry::EstimateDifficulty(size_t length, bool isCommon) {
+  const float byLength = DIFFICULTY_ESTIMATION_MIN_VALUE + DIFFICULTY_ESTIMATION_PER_LETTER * float(length);
+  const float multiplier =
+      isCommon ? DIFFICULTY_ESTIMATION_IN_COMMON_MULTIPLIER : DIFFICULTY_ESTIMATION_NOT_IN_COMMON_MULTIPLIER;
+  return std::clamp(byLength * multiplier, 0.f, 1.f);
 }
 
 std::string ToolWordEntry::Serialize() const {

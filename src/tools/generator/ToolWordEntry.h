@@ -15,13 +15,16 @@ class ToolWordEntry {
 
   const std::string word, wordHashed;
 
+  /// For a word that no list grades: by its length, from 0 to 1.
+  static float EstimateDifficulty(size_t length, bool isCommon);
+
   explicit ToolWordEntry(std::string word);
 
   bool CanBeSpelledFrom(const ToolWordEntry& letters) const;
 
   void SetAsCommon() { m_isCommon = true; }
   void SetDifficulty(float value);
-  void EstimateDifficulty();  ///< by its length, for a word that no list grades
+  void EstimateDifficulty();
   float difficulty() const { return m_difficulty; }
   bool isDifficultyEstimated() const { return m_isDifficultyEstimated; }
   float GetNormalizedDifficulty() const { return m_difficulty / DIFFICULTY_MAX; }

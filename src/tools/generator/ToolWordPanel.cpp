@@ -48,7 +48,7 @@ Routine ToolWordPanel::Initialize() {
 }
 
 void ToolWordPanel::ReportLoading(const std::string& text) const {
-  GetTool().AppendStatusText(text, PlateGeneratorTool::RED);
+  GetTool().AppendStatusText(text, ToolControls::RED);
 }
 
 void ToolWordPanel::AddToBlacklist(const std::string& fileName, const std::string& what) {

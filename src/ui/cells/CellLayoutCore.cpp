@@ -1,6 +1,7 @@
 #include "ui/cells/CellLayoutCore.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/layout/LayoutGroup.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
 #include "ui/cells/ICellData.h"

@@ -1,6 +1,7 @@
 #include "ui/cells/IconAndIntegerAmountBehaviour.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/Event.h"
 #include "foundation/text/Numbers.h"
 #include "foundation/text/StringUtil.h"
 

@@ -31,6 +31,7 @@ void BaseDialog::Show(bool isUnstacking) {
   if (m_closing) return;
   AddBreadcrumb(isUnstacking ? "Show:True" : "Show:False");
   const bool wasHidden = std::exchange(m_hidden, false);
+  if (isUnstacking && !wasHidden) return OnUnstacked();  // it has been in sight all the while
   m_slide.Cancel();
   if (wasHidden && !isUnstacking) root().placement.SetAnchoredPosition({});
   RefreshTaps();

@@ -6,11 +6,16 @@
 #include "engine/drawing/Image.h"
 #include "engine/layout/LayoutGroup.h"
 #include "foundation/scene/ComponentUtil.h"
+#include "foundation/util/Lists.h"
 #include "ui/dialogs/BaseDialogFrame.h"
 #include "ui/dialogs/IBlockForceEscapableDialog.h"
 #include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(DialogPanel)
+
+static bool IsEscapable(const Ref<BaseDialog>& dialog) {
+  return dialog && !dynamic_cast<const IBlockForceEscapableDialog*>(dialog.get());
+}
 
 void DialogPanel::OnCreate() {
   if (!dialogContainer) Log::Error("DialogPanel has an empty dialogContainer!", this);
@@ -72,11 +77,31 @@ void DialogPanel::CloseDialog(BaseDialog& dialog) {
 }
 
 void DialogPanel::CloseAllDialogs(bool escapeKeyForceClose) {
-  while (BaseDialog* top = activeDialog()) {
-    if (escapeKeyForceClose && dynamic_cast<IBlockForceEscapableDialog*>(top)) return;
-    top->Close(true);
-    if (activeDialog() == top) CloseDialog(*top);  // its OnClosed has failed to
+  if (escapeKeyForceClose) return CloseForBackKey();
+  while (BaseDialog* top = activeDialog()) CloseAtOnce(*top);
+}
+
+/// What opens because another one has closed is new to the player, and stays.
+void DialogPanel::CloseForBackKey() {
+  const std::vector<Ref<BaseDialog>> open = m_displayList;
+  for (auto dialog = open.rbegin(); dialog != open.rend(); ++dialog) {
+    if (!*dialog) continue;
+    if (!IsEscapable(*dialog)) return;
+    CloseAtOnce(**dialog);
   }
+}
+
+void DialogPanel::CloseEscapableDialogs() {
+  for (;;) {
+    const auto dialog = std::find_if(m_displayList.rbegin(), m_displayList.rend(), IsEscapable);
+    if (dialog == m_displayList.rend()) return;
+    CloseAtOnce(**dialog);
+  }
+}
+
+void DialogPanel::CloseAtOnce(BaseDialog& dialog) {
+  dialog.Close(true);
+  if (Contains(m_displayList, &dialog)) CloseDialog(dialog);  // its OnClosed has failed to
 }
 
 void DialogPanel::DiscardAllDialogs() {

@@ -27,6 +27,7 @@ class DialogPanel : public Component {
   void BringToTop(BaseDialog& dialog);
   void CloseDialog(BaseDialog& dialog);
   void CloseAllDialogs(bool escapeKeyForceClose);
+  void CloseEscapableDialogs();
   void DiscardAllDialogs();  ///< for a restart: destroys them without running their hooks
   void OnBackgroundClick();
 
@@ -41,6 +42,8 @@ class DialogPanel : public Component {
   Template<BaseDialog> GetDialogTemplate(const Type& dialogType) const;
   void PutInFrame(BaseDialog& dialog);
   void CapSize(BaseDialog& dialog, Axis axis, float limit) const;
+  void CloseForBackKey();
+  void CloseAtOnce(BaseDialog& dialog);
   void RemoveDialog(BaseDialog& dialog);
 
   std::vector<Ref<BaseDialog>> m_displayList;  // from the bottom to the top

@@ -8,7 +8,7 @@
 REGISTER_TYPE(FeatureButtonsPanel)
 
 void FeatureButtonsPanel::OnCreate() {
-  if (!movesForBanner) return;
+  if (!BannerRoom::IsNeededBy(*this)) return;
   BannerAdsManager::bannerAdDisplayEvent.Add(*this, &FeatureButtonsPanel::BannerAdDisplayed);
   BannerAdsManager::bannerAdHideEvent.Add(*this, &FeatureButtonsPanel::BannerAdHidden);
 }
@@ -36,13 +36,5 @@ int FeatureButtonsPanel::GetBadgeCount() const {
 }
 
 void FeatureButtonsPanel::BannerAdDisplayed() {
-  MoveTo(Quorvane::SystemInfoHelper::IsIphone10() ? -220 : -75);
-}
-
-void FeatureButtonsPanel::BannerAdHidden() {
-  MoveTo(0);
-}
-
-void FeatureButtonsPanel::MoveTo(float y) {
-  Place().SetAnchoredPosition({Place().AnchoredPosition().x, y});
+  m_bannerRoom.Lift(Owner(), Quorvane::SystemInfoHelper::IsIphone10() ? -220 : -75);
 }

@@ -4,15 +4,14 @@
 
 #include "engine/scene/Component.h"
 #include "foundation/time/RefreshClock.h"
+#include "ui/root/BannerRoom.h"
 
 class BaseFeatureButton;
 
-/// Keeps all feature buttons below it current. One that moves down for a banner ad goes back to height 0, so
-/// its template has it there and finds its place by anchors and padding.
+/// Keeps all feature buttons below it current.
 class FeatureButtonsPanel : public Component {
  public:
   float refreshInterval = 1;  ///< real seconds; 0 for never by itself
-  bool movesForBanner = true;
 
   /// Hidden ones too, from its first frame on.
   const std::vector<Ref<BaseFeatureButton>>& featureButtons() const { return m_featureButtons; }
@@ -23,13 +22,13 @@ class FeatureButtonsPanel : public Component {
   void OnStart() override;
   void OnFrame() override;
 
-  BOOST_DESCRIBE_CLASS(FeatureButtonsPanel, (Component), (refreshInterval, movesForBanner), (), ())
+  BOOST_DESCRIBE_CLASS(FeatureButtonsPanel, (Component), (refreshInterval), (), ())
 
  private:
   void BannerAdDisplayed();
-  void BannerAdHidden();
-  void MoveTo(float y);
+  void BannerAdHidden() { m_bannerRoom.TakeBack(); }
 
   std::vector<Ref<BaseFeatureButton>> m_featureButtons;
   RefreshClock m_refreshClock;
+  BannerRoom m_bannerRoom;
 };

@@ -13,6 +13,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
+#include "foundation/scene/ComponentUtil.h"
 
 REGISTER_TYPE(FeatureLockPanel)
 
@@ -59,9 +60,14 @@ void FeatureLockPanel::ShowLock(bool shown) {
 void FeatureLockPanel::Lock() {
   SetActive(true);
   ShowLock(true);
+  SetCatchesTaps(true);
   UpdateAmountText();
   m_isLocked = true;
   if (DEBUG_MODE) Log::Info("Feature locked by " + GetType().name, this);
+}
+
+void FeatureLockPanel::SetCatchesTaps(bool value) {
+  ComponentUtil::GetOrCreateComponent<Group>(Owner())->catchesTaps = value;
 }
 
 void FeatureLockPanel::SetUnlockable() {
@@ -114,6 +120,7 @@ void FeatureLockPanel::OnClick() {
 
 void FeatureLockPanel::Unlock() {
   m_isLocked = false;
+  SetCatchesTaps(false);  // it fades for a second, in which what it covered can be used
   SetActive(unlockText, false, QUIETLY);
   FeatureLockHelper::SetFeatureLockState(GetFeatureLockConfig(), LockState::Unlocked);
   if (animator) animator->SetTrigger(AnimatorParameterNames::UNLOCK);

@@ -44,6 +44,7 @@ class FeatureLockPanel : public BaseBehaviour {
   void OnReadyToUnlock(const FeatureLockHelper::Config& config);
   void ShowLock(bool shown);
   void Lock();
+  void SetCatchesTaps(bool value);
   void UpdateAmountText();
   void Unlock();
   void Fidget();

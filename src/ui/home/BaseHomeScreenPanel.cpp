@@ -10,10 +10,6 @@ REGISTER_TYPE(BaseHomeScreenPanel)
 
 static constexpr float TOP_OFFSET_UNDER_BANNER = -220;
 
-static void SetTopOffset(Placement& place, float offset) {
-  place.SetOffsetMax({place.OffsetMax().x, offset});
-}
-
 Routine BaseHomeScreenPanel::Populate(int index) {
   m_index = index;
   if (featureLockPanel) featureLockPanel->Populate();
@@ -34,12 +30,6 @@ void BaseHomeScreenPanel::OnHide() {
 
 void BaseHomeScreenPanel::LowerScrollViewForBanner() {
   const auto* scrollView = GetComponentInChildren<ScrollView>();
-  if (!scrollView || !Quorvane::SystemInfoHelper::IsIphone10()) return;
-  if (!m_scrollRectDefaultOffset) m_scrollRectDefaultOffset = scrollView->Place().OffsetMax().y;
-  SetTopOffset(scrollView->Place(), TOP_OFFSET_UNDER_BANNER);
-}
-
-void BaseHomeScreenPanel::RestoreScrollView() {
-  const auto* scrollView = GetComponentInChildren<ScrollView>();
-  if (scrollView && m_scrollRectDefaultOffset) SetTopOffset(scrollView->Place(), *m_scrollRectDefaultOffset);
+  if (scrollView && Quorvane::SystemInfoHelper::IsIphone10())
+    m_bannerRoom.SetTop(scrollView->Owner(), TOP_OFFSET_UNDER_BANNER);
 }

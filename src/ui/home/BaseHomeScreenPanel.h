@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "ui/root/BaseViewBehaviour.h"
 
 class BaseHomeScreenPanelFeatureButton;
@@ -26,13 +24,11 @@ class BaseHomeScreenPanel : public BaseViewBehaviour {
   BOOST_DESCRIBE_CLASS(BaseHomeScreenPanel, (BaseViewBehaviour), (featureLockPanel), (), ())
 
  protected:
-  /// For the banner hooks of a page that is a list: on phones with a notch its first scroll view gives way.
+  /// For the banner hook of a page that is a list: on phones with a notch its first scroll view gives way.
   void LowerScrollViewForBanner();
-  void RestoreScrollView();
 
  private:
   int m_index = 0;
   bool m_isBlacklisted = false;
   Ref<BaseHomeScreenPanelFeatureButton> m_navigationButton;
-  std::optional<float> m_scrollRectDefaultOffset;
 };

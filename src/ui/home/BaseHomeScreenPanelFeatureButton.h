@@ -11,7 +11,7 @@ class BaseHomeScreenPanelFeatureButton : public BaseFeatureButton {
   Ref<Label> labelText;  ///< shown while selected
   Ref<Animator> iconAnimator;
 
-  virtual const Type* GetPanelType() const = 0;
+  virtual const Type* GetPanelType() const { return nullptr; }  ///< each page has a subclass that names it
 
   void ToggleSelected(bool selected, bool animate);
   void ToggleInteractable(bool interactable);

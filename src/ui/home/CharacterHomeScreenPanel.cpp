@@ -68,7 +68,8 @@ void CharacterHomeScreenPanel::OnCreate() {
   BaseHomeScreenPanel::OnCreate();
   ResourceManager::resourceAmountModifiedEvent.Add(*this,
                                                    &CharacterHomeScreenPanel::OnResourceAmountModified);
-  if (featureLockPanel) featureLockPanel->onUnlockEvent.Add(*this, &CharacterHomeScreenPanel::OnUnlock);
+  if (featureLockPanel)
+    featureLockPanel->onUnlockEvent.Add(*this, [this](FeatureLockPanel&) { AskForTutorial(); });
 }
 
 Routine CharacterHomeScreenPanel::Populate(int index) {
@@ -91,7 +92,7 @@ Routine CharacterHomeScreenPanel::PopulateRecipes() {
 }
 
 int CharacterHomeScreenPanel::GetBadgeCount() const {
-  if (featureLockPanel && featureLockPanel->IsLocked() && featureLockPanel->IsUnlockable()) return 1;
+  if (featureLockPanel && featureLockPanel->IsLocked()) return featureLockPanel->IsUnlockable() ? 1 : 0;
 
   int count = playButtonBadge ? playButtonBadge->badgeCount() : 0;
   if (characterCraftingRecipeCellLayout)
@@ -139,8 +140,20 @@ void CharacterHomeScreenPanel::OnInfoButtonClick() {
   TrackNavActionEvent(ORIGIN, "InfoButton", "", "clicked");
 }
 
-void CharacterHomeScreenPanel::OnUnlock(FeatureLockPanel&) {
-  StartRoutine(WaitAndShowTutorial());
+void CharacterHomeScreenPanel::OnShow() {
+  BaseHomeScreenPanel::OnShow();
+  if (featureLockPanel && featureLockPanel->HasUnlocked()) AskForTutorial();
+}
+
+void CharacterHomeScreenPanel::OnHide() {
+  BaseHomeScreenPanel::OnHide();
+  m_tutorialWait.Stop();
+}
+
+/// At each visit, since the player may have left before it spoke.
+void CharacterHomeScreenPanel::AskForTutorial() {
+  m_tutorialWait.Stop();
+  m_tutorialWait = StartRoutine(WaitAndShowTutorial());
 }
 
 Routine CharacterHomeScreenPanel::WaitAndShowTutorial() {
@@ -152,21 +165,8 @@ Routine CharacterHomeScreenPanel::WaitAndShowTutorial() {
 
 void CharacterHomeScreenPanel::BannerAdDisplayed() {
   if (!Quorvane::SystemInfoHelper::IsIphone10()) return;
-  if (!m_restingHeights)
-    m_restingHeights = {topPanel ? topPanel->placement.AnchoredPosition().y : 0,
-                        scrollPanel ? scrollPanel->placement.OffsetMax().y : 0};
-  MovePanels({.topPanel = -220, .scrollPanel = -550});
-}
-
-void CharacterHomeScreenPanel::BannerAdHidden() {
-  if (m_restingHeights) MovePanels(*m_restingHeights);
-}
-
-void CharacterHomeScreenPanel::MovePanels(Heights heights) {
-  if (topPanel)
-    topPanel->placement.SetAnchoredPosition({topPanel->placement.AnchoredPosition().x, heights.topPanel});
-  if (scrollPanel)
-    scrollPanel->placement.SetOffsetMax({scrollPanel->placement.OffsetMax().x, heights.scrollPanel});
+  if (topPanel) m_bannerRoom.Lift(topPanel, -220 - topPanel->placement.AnchoredPosition().y);
+  m_bannerRoom.SetTop(scrollPanel, -550);
 }
 
 // --- its lock and its navigation button

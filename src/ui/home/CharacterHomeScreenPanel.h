@@ -27,6 +27,8 @@ class CharacterHomeScreenPanel : public BaseHomeScreenPanel {
   Ref<SceneObject> topPanel, scrollPanel;     ///< give way to a banner ad on phones with a notch
 
   Routine Populate(int index) override;
+  void OnShow() override;
+  void OnHide() override;
   int GetBadgeCount() const override;
 
   void OnPlayButtonClick();
@@ -34,7 +36,6 @@ class CharacterHomeScreenPanel : public BaseHomeScreenPanel {
 
   void OnCreate() override;
   void BannerAdDisplayed() override;
-  void BannerAdHidden() override;
 
   BOOST_DESCRIBE_CLASS(CharacterHomeScreenPanel, (BaseHomeScreenPanel),
                        (infoText, infoButton, playButton, playCostIconImage, playCostText, playButtonBadge,
@@ -44,19 +45,13 @@ class CharacterHomeScreenPanel : public BaseHomeScreenPanel {
                        (), ())
 
  private:
-  /// The height of the top panel, and the top offset of the scrolling one.
-  struct Heights {
-    float topPanel, scrollPanel;
-  };
-
   Routine PopulateRecipes();
   void RefreshPlayButton();
   void OnResourceAmountModified(const std::string& resourceName, int delta);
-  void OnUnlock(FeatureLockPanel& lockPanel);
+  void AskForTutorial();
   Routine WaitAndShowTutorial();
-  void MovePanels(Heights heights);
 
-  std::optional<Heights> m_restingHeights;
+  RoutineHandle m_tutorialWait;
   bool m_isEnteringTimedCrossLevel = false;
 };
 

@@ -21,7 +21,6 @@ class FeatureMenuHomeScreenPanel : public BaseHomeScreenPanel {
   void OnCreate() override;
   void OnFrame() override;
   void BannerAdDisplayed() override { LowerScrollViewForBanner(); }
-  void BannerAdHidden() override { RestoreScrollView(); }
 
   BOOST_DESCRIBE_CLASS(FeatureMenuHomeScreenPanel, (BaseHomeScreenPanel), (featureMenuCellLayout), (), ())
 

@@ -9,7 +9,6 @@
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "foundation/device/SystemInfoHelper.h"
-#include "foundation/scene/ComponentUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "shop/views/ShopHomeScreenPanel.h"
@@ -19,11 +18,14 @@
 #include "ui/home/BaseHomeScreenPanelFeatureButton.h"
 #include "ui/home/HomeScreenPanelGroup.h"
 #include "ui/home/StageProgress.h"
+#include "ui/root/CanvasPanel.h"
+#include "ui/root/TransitionPanel.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 
 REGISTER_TYPE(HomeScreen)
 
+class CoreCrossLevelScreen;
 class MainHomeScreenPanel;
 
 HomeScreen* HomeScreen::GetActive() {
@@ -40,6 +42,7 @@ Routine HomeScreen::Populate(std::shared_ptr<IScreenData> data) {
   co_await PopulatePanels(firstPanelType ? firstPanelType : &TypeOf<MainHomeScreenPanel>());
   PopulateStageProgress();
   PopulateLeaguePoints();
+  StartRoutine(PrepareWhatComesNext());
   co_await NextFrame();
 }
 
@@ -54,13 +57,26 @@ Routine HomeScreen::PopulatePanels(const Type* firstPanelType) {
     Log::Warning("Unable to load; panelGroup is null.", this);
     co_return;
   }
-  // Until the row has been moved it shows its first page, whose pictures would be decoded for nothing.
-  const Ref<Group> pages = ComponentUtil::GetOrCreateComponent<Group>(homeScreenPanelGroup->Owner());
-  pages->alpha = 0;
   co_await homeScreenPanelGroup->Populate(homeScreenPanelTemplates);
   LinkNavigationButtons();
   ShowPanel(firstPanelType, /*animate=*/false);
-  pages->alpha = 1;
+}
+
+/// Once the player sees the home screen: its other pages one after the other, and the way to a level.
+Routine HomeScreen::PrepareWhatComesNext() {
+  auto& views = ViewManager::instance();
+  co_await Until([&] { return !views.loadingScreen(); });
+  const auto pages =
+      homeScreenPanelGroup ? homeScreenPanelGroup->allPanels() : std::vector<Ref<BaseHomeScreenPanel>>();
+  for (const Ref<BaseHomeScreenPanel>& page : pages) {
+    if (page) Image::PrepareAll(page->Owner());
+    co_await NextFrame();
+    co_await Until(Atlas::IsReady);
+  }
+  if (const CanvasPanel* canvas = views.canvasPanel(); canvas && canvas->transitionPanel)
+    canvas->transitionPanel->Prepare();
+  co_await NextFrame();
+  views.PrepareScreen<CoreCrossLevelScreen>();
 }
 
 void HomeScreen::LinkNavigationButtons() {
@@ -120,13 +136,5 @@ void HomeScreen::OnPremiumResourceCellClick() {
 // --- the banner ad
 
 void HomeScreen::BannerAdDisplayed() {
-  SetBottomOffset(Quorvane::SystemInfoHelper::IsIphone10() ? 220 : 75);
-}
-
-void HomeScreen::BannerAdHidden() {
-  SetBottomOffset(0);
-}
-
-void HomeScreen::SetBottomOffset(float offset) {
-  Place().SetOffsetMin({Place().OffsetMin().x, offset});
+  m_bannerRoom.LiftBottom(Owner(), Quorvane::SystemInfoHelper::IsIphone10() ? 220 : 75);
 }

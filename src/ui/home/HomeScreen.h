@@ -48,7 +48,6 @@ class HomeScreen : public BaseScreen {
   }
 
   void BannerAdDisplayed() override;
-  void BannerAdHidden() override;
 
   BOOST_DESCRIBE_CLASS(HomeScreen, (BaseScreen),
                        (premiumResourceCellLayout, progressBarPanel, totalMarksText, amountToNextStageText,
@@ -60,8 +59,8 @@ class HomeScreen : public BaseScreen {
   void PopulatePremiumCell();
   Routine PopulatePanels(const Type* firstPanelType);
   void LinkNavigationButtons();
+  Routine PrepareWhatComesNext();
   void PopulateStageProgress();
   void PopulateLeaguePoints();
   void OnPremiumResourceCellClick();
-  void SetBottomOffset(float offset);
 };

@@ -20,7 +20,7 @@ static constexpr int REVEAL_STEP = 3;  // the only one that scenes have
 static constexpr float DROP_FOR_BANNER = 200;
 
 void HomeScreenScene::OnCreate() {
-  if (!movesForBanner) return;
+  if (!BannerRoom::IsNeededBy(*this)) return;
   BannerAdsManager::bannerAdDisplayEvent.Add(*this, &HomeScreenScene::BannerAdDisplayed);
   BannerAdsManager::bannerAdHideEvent.Add(*this, &HomeScreenScene::BannerAdHidden);
 }
@@ -96,17 +96,6 @@ const SceneThoughtBubble* HomeScreenScene::GetThoughtBubbleTemplate() const {
 }
 
 void HomeScreenScene::BannerAdDisplayed() {
-  LowerSceneContainer(DROP_FOR_BANNER);
-}
-
-void HomeScreenScene::BannerAdHidden() {
-  LowerSceneContainer(0);
-}
-
-void HomeScreenScene::LowerSceneContainer(float distance) {
-  const auto* container = GetComponentInChildren<Animator>(/*includeInactive=*/true);
-  if (!container) return;
-  if (!m_sceneContainerDefaultPosition)
-    m_sceneContainerDefaultPosition = container->Place().AnchoredPosition();
-  container->Place().SetAnchoredPosition(*m_sceneContainerDefaultPosition - Vector2{0, distance});
+  if (const auto* container = GetComponentInChildren<Animator>(/*includeInactive=*/true))
+    m_bannerRoom.Lift(container->Owner(), -DROP_FOR_BANNER);
 }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/scene/Template.h"
 #include "foundation/managers/BaseBehaviour.h"
+#include "ui/root/BannerRoom.h"
 
 class Animator;
 class ComicsPanel;
@@ -23,7 +23,6 @@ class HomeScreenScene : public BaseBehaviour {
   Template<SceneThoughtBubble> thoughtBubbleTemplate;  ///< none for the usual one
   std::vector<Ref<SceneObject>> thoughtBubbleHolders;  ///< one for each stage
   Ref<ComicsPanel> comicsPanel;                        ///< none for the usual one, made at the first reveal
-  bool movesForBanner = true;                          ///< down, so that its sky lies behind one
 
   static std::string GetStateName(int stageIndex, bool revealStage, int revealStep);
 
@@ -40,18 +39,15 @@ class HomeScreenScene : public BaseBehaviour {
   void OnCreate() override;
 
   BOOST_DESCRIBE_CLASS(HomeScreenScene, (BaseBehaviour),
-                       (targetAnimator, thoughtBubbleTemplate, thoughtBubbleHolders, comicsPanel,
-                        movesForBanner),
-                       (), ())
+                       (targetAnimator, thoughtBubbleTemplate, thoughtBubbleHolders, comicsPanel), (), ())
 
  private:
   void OpenComic(int stage);
   const SceneThoughtBubble* GetThoughtBubbleTemplate() const;
   void BannerAdDisplayed();
-  void BannerAdHidden();
-  void LowerSceneContainer(float distance);
+  void BannerAdHidden() { m_bannerRoom.TakeBack(); }
 
   bool m_isRevealing = false;
   std::string m_lastStateName;
-  std::optional<Vector2> m_sceneContainerDefaultPosition;
+  BannerRoom m_bannerRoom;
 };

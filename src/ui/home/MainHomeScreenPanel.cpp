@@ -177,12 +177,14 @@ void MainHomeScreenPanel::PopulateShopOffer() {
 }
 
 /// Never under a transition: a comic ends in one, and the offer would count as seen.
+bool MainHomeScreenPanel::IsFreeForOffers() const {
+  const auto& views = ViewManager::instance();
+  return !views.activeDialog() && !views.loadingScreen() && !IsRevealing();
+}
+
 Routine MainHomeScreenPanel::TryShowInterstitialDialog() {
   co_await Seconds(SHOP_INTERSTITIAL_DELAY_TIME);
-  co_await Until([this] {
-    const auto& views = ViewManager::instance();
-    return !views.activeDialog() && !views.loadingScreen() && !IsRevealing();
-  });
+  co_await Until([this] { return IsFreeForOffers(); });
   DialogHelper::DisplayInterstitialDialog(
       ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ORIGIN), ORIGIN);
 }

@@ -32,6 +32,7 @@ class MainHomeScreenPanel : public BaseHomeScreenPanel {
   Routine Populate(int index) override;
   int GetBadgeCount() const override;
   HomeScreenScene* currentScene() const { return m_currentScene.get(); }
+  bool IsFreeForOffers() const;  ///< no dialog, transition or comic is in their way
 
   void OnClick();
   void OnFrame() override;

@@ -33,7 +33,6 @@ class MoreHomeScreenPanel : public BaseHomeScreenPanel {
   void OnStart() override;
   void OnFrame() override;
   void BannerAdDisplayed() override { LowerScrollViewForBanner(); }
-  void BannerAdHidden() override { RestoreScrollView(); }
 
   // --- for players
   void OnDailyRewardsButtonClick();

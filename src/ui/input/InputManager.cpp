@@ -21,10 +21,9 @@ void InputManager::OnCreate() {
 }
 
 void InputManager::OnFrame() {
-  if (GameManager::IsReady())
-    ProcessInput();
-  else
-    m_inputPositionData.clear();  // their lifts would go unseen
+  if (GameManager::IsReady()) return ProcessInput();
+  m_inputPositionData.clear();  // their lifts would go unseen
+  m_takenFingers.clear();
 }
 
 void InputManager::ProcessInput() {
@@ -48,7 +47,7 @@ void InputManager::Track(const PointerEvent& pointer) {
   if (finger == m_inputPositionData.end()) return;
   finger->currentPosition = pointer.position;
   if (!pointer.wasReleased) return;
-  OnPointerLifted(finger->initialPosition, pointer.position);
+  OnPointerLifted(pointer, finger->initialPosition);
   Forget(fingerId);
 }
 
@@ -63,14 +62,17 @@ const InputPositionData* InputManager::GetInputPositionDataByFingerId(int finger
   return finger == m_inputPositionData.end() ? nullptr : &*finger;
 }
 
-void InputManager::OnPointerLifted(Vector2 downPosition, Vector2 upPosition) {
-  TryTurnHomePage(upPosition - downPosition);
+void InputManager::OnPointerLifted(const PointerEvent& pointer, Vector2 downPosition) {
+  const bool wasTaken = m_takenFingers.erase(pointer.pointer) > 0;
+  if (!wasTaken) TryTurnHomePage(pointer.position - downPosition);
   onRelease(m_inputPositionData);
 }
 
 void InputManager::TryTurnHomePage(Vector2 heading) const {
-  if (heading.Length() < swipeDistance || !homeScreenSwipeEnabled) return;
-  if (LocalPrefsManager::instance().disableSwipe() || ViewManager::instance().activeDialog()) return;
+  ViewManager& views = ViewManager::instance();
+  const Vector2 way = views.ScreenToCanvasPosition(heading) - views.ScreenToCanvasPosition({});
+  if (way.Length() < swipeDistance || !homeScreenSwipeEnabled) return;
+  if (LocalPrefsManager::instance().disableSwipe() || views.activeDialog()) return;
   HomeScreen* home = HomeScreen::GetActive();
   if (!home || IsGameCovered()) return;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -24,8 +25,11 @@ class InputManager : public BaseManager<InputManager> {
   /// With Y held, a press of the mouse puts a second finger down so far from it: for trying a pinch.
   Vector2 debugSecondTouchOffset{-5, -5};
   bool homeScreenSwipeEnabled = true;
-  float swipeDistance = 75;  ///< pixels
+  float swipeDistance = 75;  ///< on the canvas
   float swipeTolerance = 0.85f;
+
+  /// A control has answered that finger: it turns no page.
+  void TakeTouch(int fingerId) { m_takenFingers.insert(fingerId); }
 
   void OnCreate() override;
   void OnFrame() override;
@@ -41,8 +45,9 @@ class InputManager : public BaseManager<InputManager> {
   void ProcessInput();
   void Track(const PointerEvent& pointer);
   void Forget(int fingerId);
-  void OnPointerLifted(Vector2 downPosition, Vector2 upPosition);
+  void OnPointerLifted(const PointerEvent& pointer, Vector2 downPosition);
   void TryTurnHomePage(Vector2 heading) const;
 
   Pointers m_inputPositionData;
+  std::set<int> m_takenFingers;
 };

@@ -1,6 +1,7 @@
 #include "ui/input/SwipeEventTrigger.h"
 
 #include "engine/core/Describe.h"
+#include "ui/input/InputManager.h"
 
 REGISTER_TYPE(SwipeEventData)
 REGISTER_TYPE(SwipeEventTrigger)
@@ -23,6 +24,7 @@ void SwipeEventTrigger::OnHoverExit(const PointerEvent& event) {
 void SwipeEventTrigger::CheckSwipe(const PointerEvent& event) {
   const Vector2 heading = event.position - event.pressPosition;
   const float distance = heading.Length();
-  if (distance >= float(Input::DragThreshold()))
-    onSwipe({event, heading, GetSwipeDirection(heading), distance});
+  if (distance < float(Input::DragThreshold())) return;
+  InputManager::instance().TakeTouch(event.pointer);
+  onSwipe({event, heading, GetSwipeDirection(heading), distance});
 }

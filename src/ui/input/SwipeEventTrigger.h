@@ -12,7 +12,8 @@ struct SwipeEventData {
   BOOST_DESCRIBE_CLASS(SwipeEventData, (), (), (), ())
 };
 
-/// Tells of a swipe that begins and ends on its object without leaving it.
+/// Tells of a swipe that begins and ends on its object without leaving it, and keeps it from turning the
+/// page. Where the object, or one above it, can be dragged, the swipe ends as soon as the drag begins.
 class SwipeEventTrigger : public PressEventTrigger {
  public:
   WidgetEvent<const SwipeEventData&> onSwipe;  ///< also for one that has no clear direction

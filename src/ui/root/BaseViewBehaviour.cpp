@@ -13,7 +13,7 @@ void BaseViewBehaviour::OnCreate() {
     for (ScrollView* scrollView : root().GetComponentsInChildren<ScrollView>())
       SetScrollSensitivity(scrollView, WEB_SCROLL_SENSITIVITY);
   }
-  if (!movesForBanner) return;
+  if (!BannerRoom::IsNeededBy(*this)) return;
   BannerAdsManager::bannerAdDisplayEvent.Add(*this, &BaseViewBehaviour::BannerAdDisplayed);
   BannerAdsManager::bannerAdHideEvent.Add(*this, &BaseViewBehaviour::BannerAdHidden);
 }

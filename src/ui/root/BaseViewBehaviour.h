@@ -3,15 +3,13 @@
 #include <vector>
 
 #include "foundation/managers/BaseBehaviour.h"
+#include "ui/root/BannerRoom.h"
 
 /// Base of screens, dialogs and pages. A view hears of the banner ad, and can switch its controls off while
 /// it waits for something. Disable and Reenable must alternate; a call out of turn only warns.
 class BaseViewBehaviour : public BaseBehaviour {
  public:
   static constexpr float WEB_SCROLL_SENSITIVITY = 1;
-
-  /// Off in a template that only has to follow the room which ScreenPanel leaves beside a banner.
-  bool movesForBanner = true;
 
   void OnCreate() override;  ///< an override runs this one first
   void OnDestroyed() override;
@@ -30,9 +28,12 @@ class BaseViewBehaviour : public BaseBehaviour {
   bool areScrollableComponentsDisabled() const { return m_areScrollableComponentsDisabled; }
 
   virtual void BannerAdDisplayed() {}
-  virtual void BannerAdHidden() {}
+  virtual void BannerAdHidden() { m_bannerRoom.TakeBack(); }
 
-  BOOST_DESCRIBE_CLASS(BaseViewBehaviour, (BaseBehaviour), (movesForBanner), (), ())
+  BOOST_DESCRIBE_CLASS(BaseViewBehaviour, (BaseBehaviour), (), (), ())
+
+ protected:
+  BannerRoom m_bannerRoom;
 
  private:
   bool m_areSelectableComponentsDisabled = false, m_areScrollableComponentsDisabled = false;

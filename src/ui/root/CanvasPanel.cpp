@@ -37,6 +37,14 @@ void CanvasPanel::OnStart() {
   if (tooltipPanel) tooltipPanel->Owner().SetActive(false);
 }
 
+/// A screen that is covered is not drawn, so that its pictures can come in their own time.
+void CanvasPanel::OnLateFrame() {
+  if (!screenPanel) return;
+  const bool isCovered =
+      (loadingPanel && loadingPanel->IsActive()) || (transitionPanel && transitionPanel->HasClosed());
+  ComponentUtil::GetOrCreateComponent<Group>(screenPanel->Owner())->alpha = isCovered ? 0 : 1;
+}
+
 float CanvasPanel::GetWidth() const {
   return Place().Size().x;
 }

@@ -34,6 +34,7 @@ class CanvasPanel : public Component {
 
   void OnCreate() override;
   void OnStart() override;
+  void OnLateFrame() override;
 
   float GetWidth() const;
   float GetHeight() const;

@@ -3,6 +3,7 @@
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
+#include "engine/drawing/Graphic.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/Label.h"
 
@@ -33,6 +34,7 @@ std::string TakeAny(std::vector<std::string>& hints) {
 }  // namespace
 
 void HintPanel::OnActivated() {
+  if (card) card->alpha = 0;
   StartRoutine(Populate());
 }
 
@@ -40,6 +42,7 @@ Routine HintPanel::Populate() {
   while (!LocalizationManager::instance().initialized) co_await EndOfFrame();
 
   std::vector<std::string> hints = AllHints();
+  if (card && !hints.empty()) Tween::Alpha(*card, 1, FADE_TIME).OnGameTime();
   if (hint1Label && !hints.empty()) {
     hint1Label->SetText(TakeAny(hints));
     FadeInFirstHint();

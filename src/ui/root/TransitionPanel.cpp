@@ -37,6 +37,12 @@ Routine TransitionPanel::HideTransition(bool showTransitionElements) {
   co_await m_motion;
 }
 
+void TransitionPanel::Prepare() const {
+  if (fadeImage) Image::PrepareAll(fadeImage->Owner());
+  if (const auto element = GetTransitionPanelElementTemplateForProgression())
+    Image::PrepareAll(*element.Object());
+}
+
 void TransitionPanel::SwitchOff() {
   m_fade.Cancel();
   if (fadeImage) fadeImage->SetAlpha(0);
@@ -49,14 +55,17 @@ Routine TransitionPanel::Cover(bool showTransitionElements) {
     Log::Warning("Cannot show transition; canvas group is null.", this);
     co_return;
   }
-  if (showTransitionElements) PopulateTransitionElements();
   canvasGroup->alpha = 1;
+  if (showTransitionElements) PopulateTransitionElements();
   co_await Fade(1, fadeInTime, showTransitionElements ? AnimateTransitionElements(true) : Routine());
 }
 
 Routine TransitionPanel::Uncover(bool showTransitionElements) {
   if (canvasGroup) {
-    if (showTransitionElements && !m_element) PopulateTransitionElements();
+    if (showTransitionElements && !m_element) {
+      PopulateTransitionElements();
+      canvasGroup->alpha = 0;  // nobody has seen the element come: it leaves unseen, with the overlay
+    }
     co_await Fade(0, fadeOutTime, m_element ? AnimateTransitionElements(false) : Routine());
   } else {
     Log::Warning("Cannot hide transition; canvas group is null.", this);
@@ -76,7 +85,6 @@ void TransitionPanel::PopulateTransitionElements() {
   const Template<TransitionPanelElement> original = GetTransitionPanelElementTemplateForProgression();
   if (!original) return;
   RemoveElement();
-  canvasGroup->alpha = 0;
   m_element = original.Copy(&canvasGroup->Owner());
 }
 

@@ -21,7 +21,9 @@ class TransitionPanel : public Component {
   Routine ShowTransition(bool showTransitionElements);
   Routine HideTransition(bool showTransitionElements);
   bool IsTransitioning() const { return m_motion.IsRunning(); }  ///< not while it merely stands
-  void SwitchOff();  ///< at once; who waits for a motion is never resumed
+  bool HasClosed() const { return IsActive() && !IsTransitioning(); }
+  void Prepare() const;  ///< reads the element and its pictures, so that the next fade begins at once
+  void SwitchOff();      ///< at once; who waits for a motion is never resumed
 
   BOOST_DESCRIBE_CLASS(TransitionPanel, (Component), (fadeInTime, fadeOutTime, fadeImage, canvasGroup), (),
                        ())

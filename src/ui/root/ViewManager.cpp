@@ -3,7 +3,7 @@
 #include "content/assets/TemplateManager.h"
 #include "content/audio/AudioManager.h"
 #include "engine/core/Describe.h"
-#include "engine/drawing/Graphic.h"
+#include "engine/drawing/Image.h"
 #include "foundation/device/PlatformUtil.h"
 #include "plate/flights/DooberPanel.h"
 #include "tools/editor/LevelEditorPanel.h"
@@ -55,6 +55,7 @@ Routine ViewManager::Initialize() {
   StopScreenChange();  // one that a late callback has asked for during the restart
   LoadScreen<HomeScreen>(nullptr, /*playTransition=*/false, /*showTransitionElements=*/false);
   co_await m_screenChange;
+  co_await WaitForPictures();
   HideLoadingPanel();
   initialized = true;
   SetDirty();
@@ -121,6 +122,7 @@ static void PlayMusicOf(const BaseScreen& screen) {
 Routine ViewManager::LoadScreenInternal(std::string screenName, std::shared_ptr<IScreenData> data,
                                         bool playTransition, bool showTransitionElements) {
   m_loadingScreen = true;
+  PrepareScreen(screenName);
   if (playTransition) {
     co_await WaitForTransition();
     co_await ShowTransitionPanel(showTransitionElements);
@@ -142,6 +144,17 @@ Routine ViewManager::LoadScreenInternal(std::string screenName, std::shared_ptr<
     co_await HideTransitionPanel(showTransitionElements);
   }
   m_loadingScreen = false;
+}
+
+void ViewManager::PrepareScreen(const std::string& screenName) {
+  if (const auto screen = TemplateManager::instance().GetTemplate(screenName, /*suppressDebugLog=*/true))
+    Image::PrepareAll(*screen);
+}
+
+/// Those that the active screen is about to show. What covers it goes on moving.
+Routine ViewManager::WaitForPictures() {
+  if (m_activeScreen) Drawing::PreparePictures(m_activeScreen->Owner());
+  co_await Until(Atlas::IsReady);
 }
 
 Routine ViewManager::UnloadActiveScreen() {
@@ -239,8 +252,10 @@ Routine ViewManager::ShowTransitionPanel(bool showTransitionElements) {
 }
 
 Routine ViewManager::HideTransitionPanel(bool showTransitionElements) {
-  auto* overlay = Panel(&CanvasPanel::transitionPanel);
-  return overlay ? overlay->HideTransition(showTransitionElements) : Routine();
+  const Ref<TransitionPanel> overlay = Panel(&CanvasPanel::transitionPanel);
+  if (!overlay) co_return;
+  co_await WaitForPictures();
+  co_await overlay->HideTransition(showTransitionElements);
 }
 
 FullScreenEffect* ViewManager::ShowFullScreenEffect(const std::string& effectName) {

@@ -67,6 +67,13 @@ class ViewManager : public BaseManager<ViewManager> {
   }
   void LoadHomeScreenWithPanel(const Type& panelType, bool playTransition, bool showTransitionElements);
 
+  /// Reads the template and the pictures of one that is likely to come, so that it holds up no frame then.
+  void PrepareScreen(const std::string& screenName);
+  template <class T>
+  void PrepareScreen() {
+    PrepareScreen(NameOf<T>());
+  }
+
   BaseScreen* activeScreen() const { return m_activeScreen.get(); }
   bool loadingScreen() const { return m_loadingScreen; }  ///< a change runs, its transition included
 
@@ -152,6 +159,7 @@ class ViewManager : public BaseManager<ViewManager> {
   Routine UnloadActiveScreen();
   Routine PopulateIncomingScreen(std::shared_ptr<IScreenData> data);
   Routine WaitForTransition();
+  Routine WaitForPictures();
   void StopScreenChange();
 
   /// Null while there is no canvas, or the canvas has none.

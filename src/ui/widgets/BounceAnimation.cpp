@@ -1,6 +1,7 @@
 #include "ui/widgets/BounceAnimation.h"
 
 #include "engine/core/Describe.h"
+#include "engine/scene/SceneObject.h"
 
 REGISTER_TYPE(BounceAnimation)
 

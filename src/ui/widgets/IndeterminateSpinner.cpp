@@ -4,6 +4,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/SceneObject.h"
 
 REGISTER_TYPE(IndeterminateSpinner)
 

@@ -9,7 +9,7 @@ struct ToasterConfig {
   Prerequisites prereqs;                     ///< while they fail, toasts are dropped
   float displayTime = 0;                     ///< seconds that a toast stands
   float cooldownTime = 0;                    ///< and until the next one comes
-  std::vector<std::string> screenBlackList;  ///< the classes of the screens on which toasts wait
+  std::vector<std::string> screenBlackList;  ///< screens and pages, by their classes, on which toasts wait
 
   bool IsEnabled() const;
   bool IsScreenInBlackList(const std::string& screenName) const;

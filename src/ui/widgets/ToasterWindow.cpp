@@ -7,6 +7,8 @@
 #include "engine/text/Label.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/device/SystemInfoHelper.h"
+#include "ui/home/HomeScreen.h"
+#include "ui/home/HomeScreenPanelGroup.h"
 #include "ui/root/BaseScreen.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ToasterConfig.h"
@@ -23,7 +25,8 @@ void ToasterWindow::OnCreate() {
 void ToasterWindow::OnFrame() {
   if (m_state != Displaying && m_state != Cooldown) return;
   m_displayTimer += Clock::Delta();
-  if (m_state == Displaying && m_displayTimer > GetConfig()->displayTime)
+  if (m_state == Displaying &&
+      (m_displayTimer > GetConfig()->displayTime || !CanActiveScreenDisplayToaster()))
     TweenOut();
   else if (m_state == Cooldown && m_displayTimer > GetConfig()->cooldownTime)
     BecomeReady();
@@ -48,7 +51,11 @@ bool ToasterWindow::IsToasterEnabled() const {
 
 bool ToasterWindow::CanActiveScreenDisplayToaster() const {
   const BaseScreen* screen = ViewManager::instance().activeScreen();
-  return screen && IsToasterEnabled() && !GetConfig()->IsScreenInBlackList(screen->GetType().name);
+  if (!screen || !IsToasterEnabled()) return false;
+  const HomeScreen* home = HomeScreen::GetActive();
+  const std::string page =
+      home && home->homeScreenPanelGroup ? home->homeScreenPanelGroup->GetActivePanelName() : "";
+  return !GetConfig()->IsScreenInBlackList(screen->GetType().name) && !GetConfig()->IsScreenInBlackList(page);
 }
 
 bool ToasterWindow::CanShowToster() const {

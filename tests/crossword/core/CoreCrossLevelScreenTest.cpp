@@ -117,15 +117,16 @@ TEST_F(CoreCrossScreen, ABannerLiftsGridAndWordOnlyOnce) {
 
 TEST_F(CoreCrossScreen, DevelopersCanTakeAllExtraWordsSkipALevelAndPlayItAgain) {
   stage.Amend("data/config/environment.json", R"({ "DevelopmentMode": true })");
-  stage.Amend("data/config/CrossLevelsConfig.json", R"({ "shouldSaveLevels": true })");
+  // Only levels that are laid out as they are played are kept.
+  stage.Amend("data/config/CrossLevelsConfig.json", R"({ "shouldSaveLevels": true, "levelsByKey": null })");
   auto& screen = Play(LADDER);
-  Progress::GoToLevel(LEVEL);  // past the opening levels, which are not kept
+  Progress::GoToLevel(LEVEL);
   const auto press = [&](const std::string& name) {
     screen.levelSettingsPanel->GetCell(name)->OnClick();
     Crossword::WaitUntilPlayable(stage);
   };
   press("DebugThree");
-  EXPECT_EQ(screen.spelledExtraWords().size(), screen.plateEntry().plateConfig()->words.size() - 5);
+  EXPECT_EQ(screen.play().extraWords().size(), screen.plateEntry().plateConfig()->words.size() - 5);
 
   press("DebugTwo");
   const std::string skipped = WriteJson(*screen.levelConfig());

@@ -79,7 +79,7 @@ TEST_F(CoreCrossWinning, IsBookedShownAndLeadsToTheNextLevel) {
   EXPECT_EQ(Rows("ad_start")[0]["context_of_offer"], "CrosswordLevelComplete");
   EXPECT_EQ(Rows("play_starts").size(), 1u);
   EXPECT_EQ(screen.levelNameText->GetText(), "Level 31");
-  EXPECT_EQ(screen.score() + screen.currentSpellStreak(), 0);
+  EXPECT_EQ(screen.score() + screen.play().streak(), 0);
   EXPECT_EQ(CrossLevelManager::instance().GetCoreCrossLevel()->levelConfig, screen.levelConfig());
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
@@ -88,8 +88,7 @@ TEST_F(CoreCrossWinning, ThreeStarsKeepThePlayerWaitingOnlyBriefly) {
   Start();
   auto& screen = PlayFor({1, 2, 3});
   Crossword::Solve(stage, 4);
-  Spell(stage, Crossword::NextWord())
-      .WaitUntil([&] { return screen.state() == LevelScreenState::Won; }, "the win");
+  Spell(stage, Crossword::NextWord()).WaitUntil([&] { return !screen.IsShowing(); }, "the last letter");
   stage.Wait(2.6f);
   EXPECT_TRUE(World::Find<CrossLevelCompleteDialog>()->nextLevelButton->IsActive());
 }
@@ -150,8 +149,7 @@ TEST_F(CoreCrossWinning, WhoLeavesJustBeforeTheDialogDoesNotMeetItOnTheWay) {
   Start();
   auto& screen = PlayFor({1, 2, 3});
   Crossword::Solve(stage, 4);
-  Spell(stage, Crossword::NextWord())
-      .WaitUntil([&] { return screen.state() == LevelScreenState::Won; }, "the win");
+  Spell(stage, Crossword::NextWord()).WaitUntil([&] { return !screen.IsShowing(); }, "the last letter");
   stage.Wait(0.2f);
   screen.QuitLevel();
   stage.WaitUntil([] { return World::Find<HomeScreen>() || World::Find<CrossLevelCompleteDialog>(); },

@@ -80,9 +80,12 @@ TEST(LevelSupply, AnEasierLevelFollowsAHardOneAndAnEmptyPurseIsSparedIt) {
 TEST(LevelSupply, TheOpeningLevelsComeOnceEachWhateverRestartsComeBetween) {
   Stage stage;
   stage.Start();
-  const auto countShipped = [] { return Levels().GetPreGeneratedLevels().GetLevels("All").size(); };
+  size_t openingLevels = 0;
+  for (const std::string& key : Levels().GetCurrentCoreLevelDifficultyConfig()->preGeneratedLevelKeys)
+    openingLevels += Levels().GetPreGeneratedLevels().GetLevels(key).size();
+
   std::set<std::string> plates;
-  for (size_t level = 1; level <= countShipped(); ++level) {
+  for (size_t level = 1; level <= openingLevels; ++level) {
     if (level == 6 || level == 15) stage.Quit().Start();
     const auto supplied = LevelRequest().Supply(stage);
     ASSERT_THAT(Levels().GetPreGeneratedLevels().GetUsedLevels("All"), Contains(supplied.level)) << level;
@@ -90,8 +93,8 @@ TEST(LevelSupply, TheOpeningLevelsComeOnceEachWhateverRestartsComeBetween) {
     plates.insert(supplied.plate->letters);
     Levels().DidCompleteLevel(1);
   }
-  EXPECT_THAT(plates, SizeIs(countShipped()));
-  EXPECT_EQ(LevelRequest().Supply(stage).level->width, CrossLevelGenerator::GENERATION_DEFAULT_LEVEL_SIZE);
+  EXPECT_THAT(plates, SizeIs(openingLevels));
+  EXPECT_EQ(LevelRequest().Supply(stage).plate->GetLetterCount(), 5);
 }
 
 TEST(LevelSupply, OnlyTheLastKeyStartsOverAndNeverWithThePlateJustPlayed) {
@@ -123,6 +126,20 @@ TEST(LevelSupply, ALevelThatTheCatalogueCannotPlayIsReportedAndAnotherOfItsKeyCo
   EXPECT_NE(LevelRequest().Supply(stage).level->plate, "MATE");
   EXPECT_TRUE(HasLogged("Cannot play the level TEAM of First; there is no such plate."));
   EXPECT_TRUE(HasLogged("Cannot play the level LOW of First; its plate lacks one of its words."));
+}
+
+TEST(LevelSupply, AKeyThatStartsOverRepeatsNoPlateBeforeAllHaveCome) {
+  Stage stage;
+  stage
+      .Amend(TABLES, R"({ "levelDifficulties": [
+    { "preGeneratedLevelKeys": ["Short"], "reusePreGeneratedLevels": true }] })")
+      .Start();
+  UserManager::instance().SetTag(PreGeneratedLevels::USED_PREGENERATED_LEVEL_KEYS_TAGNAME, R"(["Short"])");
+
+  std::set<std::string> all, played;
+  for (const auto& level : Levels().GetPreGeneratedLevels().GetLevels("Short")) all.insert(level->plate);
+  for (size_t i = 0; i < all.size(); ++i) played.insert(LevelRequest().Supply(stage).level->plate);
+  EXPECT_EQ(played, all);
 }
 
 // --- ranks
@@ -177,12 +194,15 @@ class LevelGeneration : public Test {
 };
 
 TEST_F(LevelGeneration, RelaxesThePlateThenTheWordsAndGivesUp) {
-  // No word is that easy.
-  Start(R"("minPlateSize": 4, "maxPlateSize": 4, "minWords": 1, "maxWords": 5, "minWordLength": 3)");
-
-  EXPECT_FALSE(Supply());
-  EXPECT_EQ(CountLogged("XXXXX Skipping"), 15 + 15 + 15 + 10);
-  EXPECT_EQ(CountLogged("Could not generate a "), 3);
+  const auto supply = [&](const std::string& members) {
+    Start(R"("minPlateSize": 4, "maxPlateSize": 4, "minWords": 1, "maxWords": 50, )" + members);
+    const auto supplied = Supply();
+    stage.Quit();
+    return supplied;
+  };
+  EXPECT_EQ(supply(R"("minWordLength": 5, "maxWordDifficulty": 1)").plate->GetLetterCount(), 5);
+  EXPECT_EQ(supply(R"("minWordLength": 7, "maxWordDifficulty": 1)").plate->GetLetterCount(), 6);
+  EXPECT_FALSE(supply(R"("minWordLength": 3)")) << "no word is that easy";
   EXPECT_TRUE(HasLogged("Could not get a level!"));
 }
 

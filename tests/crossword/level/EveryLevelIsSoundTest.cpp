@@ -84,6 +84,17 @@ int ScoreWithoutMistakes(int wordCount) {
   return score;
 }
 
+/// That the words for which the test holds stand apart, and no others.
+template <class Test>
+void ExpectApart(const CrossLevelConfig& level, Test isApart) {
+  const CrossGrid grid(level);
+  Words connected, crossword;
+  Gather(grid, *grid.GetFirstWord(), connected);
+  for (const auto& entry : level.objectiveWords)
+    if (!isApart(*entry)) crossword.insert(entry->word);
+  EXPECT_EQ(connected, crossword) << GetGridText(grid);
+}
+
 void ExpectSound(const CrossLevelConfig& level, float maxWordDifficulty) {
   const CrossGrid grid(level);
   SCOPED_TRACE(level.plate + '\n' + GetGridText(grid));
@@ -103,12 +114,7 @@ void ExpectSound(const CrossLevelConfig& level, float maxWordDifficulty) {
   EXPECT_EQ(Solve(grid), words) << "a key is out of reach";
   EXPECT_THAT(crossword, Contains(level.firstObjective));
 
-  EXPECT_LE(grid.GetSlotsMinMax().GetWidth(), CrossLevelGenerator::MAX_COLUMNS);
-  EXPECT_LE(grid.GetSlotsMinMax().GetHeight(), CrossLevelGenerator::MAX_ROWS);
-
-  Words connected;
-  Gather(grid, *grid.GetFirstWord(), connected);
-  EXPECT_EQ(connected, crossword) << "only challenge words stand apart";
+  EXPECT_LE(grid.GetSlotsMinMax().GetSpan(), CrossLevelGenerator::MAX_SPAN) << "its cells are small";
 
   ASSERT_THAT(level.ranks, SizeIs(3));
   EXPECT_LE(level.ranks[0], std::ssize(words)) << "any win earns a star";
@@ -119,6 +125,7 @@ void ExpectSound(const CrossLevelConfig& level, float maxWordDifficulty) {
 /// What a bucket's levels are like, for whoever tunes it.
 struct Survey {
   float levels = 0, words = 0, unfamiliarWords = 0, locks = 0, withFullWord = 0;
+  float filled = 0;  ///< of the boxes around the words
   int widest = 0, tallest = 0;
 
   void Add(const CrossLevelConfig& level) {
@@ -129,15 +136,19 @@ struct Survey {
     locks += count([](const auto& entry) { return !entry->mechanicName.empty(); });
     withFullWord += count([&](const auto& entry) { return entry->word.size() == level.plate.size(); }) > 0;
     const CrossGrid::MinMax box = CrossGrid(level).GetSlotsMinMax();
+    const std::string text = GetGridText(CrossGrid(level));
+    filled += float(std::ranges::count_if(text, [](char letter) { return letter >= 'A'; })) /
+              float(box.GetWidth() * box.GetHeight());
     widest = std::max(widest, box.GetWidth());
     tallest = std::max(tallest, box.GetHeight());
   }
 
   std::string ToString() const {
     return fmt::format(
-        "{:.1f} words, {:.1f} unfamiliar, {:.1f} locked; {:.0f} % use all letters; up to {} x {}",
-        words / levels, unfamiliarWords / levels, locks / levels, 100 * withFullWord / levels, widest,
-        tallest);
+        "{:.1f} words, {:.1f} unfamiliar, {:.1f} locked; {:.0f} % use all letters; {:.0f} % filled, up to {} "
+        "x {}",
+        words / levels, unfamiliarWords / levels, locks / levels, 100 * withFullWord / levels,
+        100 * filled / levels, widest, tallest);
   }
 };
 
@@ -151,6 +162,7 @@ void ProveBucket(Stage& stage, CrossMode mode, const CrossLevelDifficultyConfig&
     const auto level = request.Supply(stage).level;
     ASSERT_TRUE(level) << difficulty;
     ExpectSound(*level, bucket.maxWordDifficulty);
+    ExpectApart(*level, [&](const CrossWordConfig& entry) { return level->IsChallengeWord(entry); });
     EXPECT_THAT(level->challengeWords, SizeIs(bucket.minChallengeWords));
     EXPECT_THAT(std::ssize(level->objectiveWords) - bucket.minChallengeWords,
                 AllOf(Ge(bucket.minWords), Le(bucket.maxWords)));
@@ -169,17 +181,89 @@ TEST(EveryLevel, OfEachBucketIsSound) {
   EXPECT_FALSE(HasLogged("Cannot generate"));
 }
 
-TEST(EveryLevel, OfTheOpeningIsSoundEasyAndUsesAllLetters) {
+// --- the levels of the story
+
+bool IsRare(const std::string& word) {
+  return DifficultyOf(word) > FAMILIAR;
+}
+
+bool IsLocked(const CrossWordConfig& entry) {
+  return !entry.mechanicName.empty();
+}
+
+/// Whether all words could still be read with the two in each other's place: a player could not tell then.
+bool CanTradePlaces(const CrossLevelConfig& level, size_t first, size_t second) {
+  CrossWordConfigs words;
+  for (const auto& entry : level.objectiveWords) words.push_back(std::make_shared<CrossWordConfig>(*entry));
+  if (words[first]->word.size() != words[second]->word.size()) return false;
+  std::swap(words[first]->word, words[second]->word);
+
+  CrossLevelConfig traded = level;
+  traded.objectiveWords = words;
+  const CrossGrid grid(traded);
+  return std::ranges::all_of(grid.GetAllCrossWords(),
+                             [&](const auto& word) { return grid.Read(*word) == word->word; });
+}
+
+/// By how many others it is crossed.
+int CountCrossings(const CrossGrid& grid, const CrossWord& word) {
+  return int(std::ranges::count_if(
+      word.GetCells(), [&](CrossCell cell) { return grid.GetAllWordsWithCell(cell).size() > 1; }));
+}
+
+/// How the level looks before its first word.
+std::string GetOutline(const CrossLevelConfig& level) {
+  std::string text = GetGridText(CrossGrid(level));
+  std::ranges::replace_if(
+      text, [](char letter) { return letter >= 'A'; }, '#');
+  return text;
+}
+
+void ExpectWorthSolving(const CrossLevelConfig& level) {
+  const CrossGrid grid(level);
+  SCOPED_TRACE(level.plate + '\n' + GetGridText(grid));
+  ExpectApart(level, IsLocked);
+
+  const size_t wordCount = level.objectiveWords.size();
+  int mostCrossings = 0;
+  for (const auto& word : grid.GetAllCrossWords()) {
+    const int crossings = CountCrossings(grid, *word);
+    if (word->word.size() == level.plate.size()) mostCrossings = std::max(mostCrossings, crossings);
+    EXPECT_EQ(level.IsChallengeWord(*word->config), IsRare(word->word)) << word->word;
+    if (IsRare(word->word)) EXPECT_GE(crossings, 2) << "the others must help with " << word->word;
+  }
+  EXPECT_GE(mostCrossings, level.plate.size() > 4 ? 2 : 1)
+      << "the word of all letters is the heart of the level";
+
+  for (size_t i = 0; i < wordCount; ++i)
+    for (size_t j = 0; j < i; ++j)
+      EXPECT_FALSE(CanTradePlaces(level, i, j))
+          << level.objectiveWords[i]->word << " and " << level.objectiveWords[j]->word;
+}
+
+TEST(EveryLevel, OfTheStoryIsWorthSolving) {
   Stage stage;
   stage.Start();
   auto& levels = CrossLevelManager::instance();
+  std::set<std::string> outlines;
   Survey survey;
-  for (const auto& level : levels.GetPreGeneratedLevels().GetLevels(PreGeneratedLevels::ALL_LEVELS_KEY)) {
-    levels.SetLevelRanksForConfig(*level);
-    ExpectSound(*level, /*maxWordDifficulty=*/0.16f);
-    survey.Add(*level);
+  for (const auto& [key, file] : levels.config->levelsByKey) {
+    const auto bucket = levels.levelsDifficultyConfig->GetLevelDifficultyConfigOfKey(key);
+    ASSERT_TRUE(bucket) << "nobody gets the levels of " << key;
+    for (const auto& level : levels.GetPreGeneratedLevels().GetLevels(key)) {
+      SCOPED_TRACE(key);
+      levels.SetLevelRanksForConfig(*level);
+      ExpectSound(*level, bucket->maxWordDifficulty);
+      ExpectWorthSolving(*level);
+      EXPECT_EQ(!level->challengeWords.empty(), bucket->maxWordDifficulty > FAMILIAR) << level->plate;
+      EXPECT_LE(level->challengeWords.size(), 2) << level->plate;
+      EXPECT_TRUE(outlines.insert(GetOutline(*level)).second) << level->plate << " looks like another level";
+      survey.Add(*level);
+    }
   }
+  EXPECT_GE(survey.levels, 380);
   EXPECT_EQ(survey.withFullWord, survey.levels);
+  EXPECT_GE(survey.filled / survey.levels, 0.6f);
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include <map>
+#include <set>
 
 #include "crossword/core/CoreCrossWin.h"
 #include "crossword/level/LevelRequest.h"
@@ -6,6 +6,7 @@
 #include "economy/items/ItemManager.h"
 #include "engine/core/Random.h"
 #include "plate/plate/AlphaWordManager.h"
+#include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/root/ViewManager.h"
@@ -15,26 +16,19 @@ namespace {
 constexpr int PRICE_OF_A_HINT = 25;
 constexpr float KNOWN = 0.26f;  ///< the difficulty up to which this player knows the words
 
-/// In an average level of the bucket.
-float CountRareWords(Stage& stage, const CrossLevelDifficultyConfig& bucket) {
-  constexpr int LEVELS = 150;
-  if (bucket.maxWordDifficulty <= KNOWN) return 0;
-
-  float count = 0;
-  for (int i = 0; i < LEVELS; ++i) {
-    const auto level = LevelRequest(CrossMode::Event, bucket.levelDifficulty).Supply(stage).level;
-    for (const auto& entry : level->objectiveWords)
-      count += AlphaWordManager::instance().GetWordDifficulty(entry->word) > KNOWN;
-  }
-  return count / LEVELS;
+int CountRareWords(const CrossLevelConfig& level) {
+  return int(std::ranges::count_if(level.objectiveWords, [](const auto& entry) {
+    return AlphaWordManager::instance().GetWordDifficulty(entry->word) > KNOWN;
+  }));
 }
 
 /// With an extra word for every four words of the grid, and a slip in every third level.
-void WinLevel(const CrossLevelDifficultyConfig& bucket) {
+void WinLevel(const CrossLevelConfig& level) {
   auto& levels = CrossLevelManager::instance();
-  for (int i = 0; i < bucket.maxWords / 4; ++i) levels.IncrementExtraWordsProgress();
+  for (size_t i = 0; i < level.objectiveWords.size() / 4; ++i) levels.IncrementExtraWordsProgress();
   levels.ClaimExtraWordsRewards(nullptr);
-  CoreCrossWin::Book({}, 0, /*earnedMarks=*/levels.GetCoreLevelsCompleted() % 3 == 2 ? 2 : 3, "");
+  const int stars = levels.GetCoreLevelsCompleted() % 3 == 2 ? 2 : 3;
+  CoreCrossWin::Book({}, 0, ProgressionManager::instance().IsUsingLevelsAsMarks() ? 1 : stars, "");
   ViewManager::instance().CloseAllDialogs(false);
 }
 
@@ -43,25 +37,38 @@ TEST(WholeProgression, SomebodyWhoBuysAHintForEachRareWordGetsThroughOnWhatTheGa
   Stage stage;
   stage.Start();
   Random::Seed(1);
-  auto& levels = CrossLevelManager::instance();
-  std::map<CrossLevelManager::Bucket, float> rareWords;
-  for (const auto& bucket : levels.levelsDifficultyConfig->levelDifficulties)
-    rareWords[bucket] = CountRareWords(stage, *bucket);
-
-  float hintsOwed = -ItemManager::instance().GetItemCount("Hint");
-  int hintsBought = 0;
+  const auto& levels = CrossLevelManager::instance();
+  int hintsOwed = -ItemManager::instance().GetItemCount("Hint"), hintsBought = 0;
   while (!ProgressionManager::instance().ProgressionMaxed()) {
     SCOPED_TRACE(levels.GetCoreLevelsCompleted() + 1);
-    const auto bucket = levels.GetCurrentCoreLevelDifficultyConfig();
-    for (hintsOwed += rareWords.at(bucket); hintsOwed > 0; --hintsOwed, ++hintsBought) {
+    const auto level = LevelRequest().Supply(stage).level;
+    for (hintsOwed += CountRareWords(*level); hintsOwed > 0; --hintsOwed, ++hintsBought) {
       ASSERT_GE(AmountOf("Premium"), PRICE_OF_A_HINT);
       SetAmount("Premium", AmountOf("Premium") - PRICE_OF_A_HINT);
     }
     EXPECT_LE(AmountOf("Premium"), 20 * PRICE_OF_A_HINT);
-    WinLevel(*bucket);
+    WinLevel(*level);
   }
   EXPECT_GT(hintsBought, 10) << "rare words still come";
   EXPECT_NEAR(levels.GetCoreLevelsCompleted(), 300, 20);
+}
+
+class Story : public testing::TestWithParam<const char*> {};
+INSTANTIATE_TEST_SUITE_P(PlayStyles, Story, testing::Values("Combos", "Collect"));
+
+TEST_P(Story, NeverRepeatsALevelNorNeedsOneLaidOutOnTheWay) {
+  Stage stage;
+  AssignVariant("PlayStyle", GetParam());
+  stage.Start();
+  auto& levels = CrossLevelManager::instance();
+  std::set<std::string> plates;
+  while (!ProgressionManager::instance().ProgressionMaxed()) {
+    SCOPED_TRACE(levels.GetCoreLevelsCompleted() + 1);
+    const auto level = LevelRequest().Supply(stage).level;
+    ASSERT_THAT(levels.GetPreGeneratedLevels().GetUsedLevels("All"), testing::Contains(level));
+    ASSERT_TRUE(plates.insert(level->plate).second) << level->plate;
+    WinLevel(*level);
+  }
 }
 
 }  // namespace

@@ -22,13 +22,13 @@ TEST_F(CrossMechanic, ALockedWordIsRefusedUntilItsKeyIsSpelledOver) {
   Find({"STONE", "NEST", "NEST"});
   EXPECT_EQ(Crossword::Picture(), "STONE/_._../k___./_..../...../.####");
   EXPECT_EQ(Statistic("SpellWordCount"), 1);
-  EXPECT_EQ(screen.currentSpellStreak(), 1);
+  EXPECT_EQ(screen.play().streak(), 1);
 
   Find({"SENT"});
   EXPECT_TRUE(IsHeard("Mechanic_Triggered_KeyCrossMechanic"));
   EXPECT_EQ(Crossword::Picture(), "STONE/E._../N___./T..../...../.____");
   Find({"NEST"});
-  EXPECT_THAT(screen.spelledWords(), ElementsAre("STONE", "SENT", "NEST"));
+  EXPECT_THAT(screen.play().spelledWords(), ElementsAre("STONE", "SENT", "NEST"));
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
 
@@ -37,7 +37,7 @@ TEST_F(CrossMechanic, ALockAlsoHoldsTheWordsThatCrossItAndAHintTurnsTheKey) {
   Crossword::Lock(*level, "SENT", "NEST");
   auto& screen = Crossword::Play(stage, level);
   Find({"STONE"});
-  EXPECT_THAT(screen.spelledWords(), IsEmpty());
+  EXPECT_THAT(screen.play().spelledWords(), IsEmpty());
 
   Crossword::HintAt(stage, Crossword::Cell("NEST"));
   EXPECT_EQ(Crossword::Picture(), "_____/_._../____./_..../...../.n___");

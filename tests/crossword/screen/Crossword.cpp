@@ -7,7 +7,7 @@
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/CrossLevelModel.h"
-#include "crossword/mechanics/KeyCrossMechanic.h"
+#include "crossword/mechanics/ICrossMechanicApplicator.h"
 #include "crossword/screen/CrossItemButtonPanel.h"
 #include "economy/items/ItemManager.h"
 #include "engine/widgets/Button.h"
@@ -18,9 +18,9 @@
 
 namespace {
 
-class Sketch {
+class Drawing {
  public:
-  explicit Sketch(const std::string& picture) {
+  explicit Drawing(const std::string& picture) {
     std::istringstream rows(picture);
     for (std::string row; std::getline(rows, row, '/');) m_rows.push_back(row);
   }
@@ -61,9 +61,8 @@ CrossWordConfig& EntryOf(CrossLevelConfig& level, const std::string& word) {
 
 char SymbolOf(const CrossSlotCell* cell) {
   if (!cell) return '.';
-  if (cell->IsBlocked()) return '#';
-  if (const auto& mechanic = cell->mechanicApplicator())
-    return dynamic_cast<KeyCrossMechanicApplicator*>(mechanic.get()) ? 'k' : '$';
+  if (const auto& applicator = cell->mechanicApplicator())
+    return applicator->mechanic()->IsBlocking() ? '#' : applicator->mechanic()->IsKey() ? 'k' : '$';
   if (cell->IsLetterVisible()) return cell->letter();
   return cell->IsHintLetterVisible() ? char(std::tolower(cell->letter())) : '_';
 }
@@ -77,31 +76,35 @@ void TapItem(Stage& stage, const std::string& itemName) {
 
 // --- making levels
 
-std::shared_ptr<CrossLevelConfig> Crossword::Draw(const std::string& picture) {
-  const Sketch drawing(picture);
+std::shared_ptr<CrossLevelConfig> Crossword::Sketch(const std::string& picture) {
+  const Drawing drawing(picture);
   auto level = std::make_shared<CrossLevelConfig>();
   level->width = drawing.Width();
   level->height = drawing.Height();
-
-  std::string longest;
   for (CrossDirection direction : {CrossDirection::Right, CrossDirection::Down}) {
     for (int i = 0; i < level->width * level->height; ++i) {
       const CrossPointer head{{i % level->width, i / level->width}, direction};
       const std::string word = drawing.WordAt(head);
       if (!word.empty())
         level->objectiveWords.push_back(CrossWordConfig::Of(CrossWord(head, word, int(word.size()))));
-      if (word.size() > longest.size()) longest = word;
     }
   }
-  level->plate = FindPlate(longest);
   level->firstObjective = level->objectiveWords.front()->word;
-  CrossLevelManager::instance().SetLevelRanksForConfig(*level);
 
   const CrossGrid grid(*level);
   const auto isShared = [&](CrossCell cell) { return grid.GetAllWordsWithCell(cell).size() > 1; };
   for (const auto& word : grid.GetAllCrossWords())
     if (word != grid.GetFirstWord() && std::ranges::none_of(word->GetCells(), isShared))
       level->challengeWords.push_back(word->config);
+  return level;
+}
+
+std::shared_ptr<CrossLevelConfig> Crossword::Draw(const std::string& picture) {
+  const auto level = Sketch(picture);
+  const auto longest =
+      std::ranges::max(level->objectiveWords, {}, [](const auto& entry) { return entry->word.size(); });
+  level->plate = FindPlate(longest->word);
+  CrossLevelManager::instance().SetLevelRanksForConfig(*level);
   return level;
 }
 
@@ -168,9 +171,9 @@ void Crossword::Find(Stage& stage, const std::string& word) {
 }
 
 std::string Crossword::NextWord() {
-  const CrossSlotPanel& panel = *Screen().slotPanel;
-  for (const auto& word : panel.allCrossWords())
-    if (!panel.IsWordRevealed(*word) && panel.CanSpell(*word)) return word->word;
+  const CrosswordPlay& play = Screen().play();
+  for (const auto& word : play.grid().GetAllCrossWords())
+    if (!play.IsFound(*word) && play.CanSpell(*word)) return word->word;
   return "";
 }
 

@@ -18,8 +18,9 @@ class CrossSlotCell;
 namespace Crossword {
 
 /// A level from a picture whose rows are parted by "/": every run of letters is a word, those across first.
-/// One that crosses no other is a challenge word. The plate is that of the longest word, the first objective
-/// the first word, and the ranks are the supply's. The game must be ready.
+/// One that crosses no other is a challenge word, and the first objective is the first word.
+std::shared_ptr<CrossLevelConfig> Sketch(const std::string& picture);
+/// With the plate of its longest word and the supply's ranks. The game must be ready.
 std::shared_ptr<CrossLevelConfig> Draw(const std::string& picture);
 /// Locks the word with the key of that number, which lies on the head of `keyWord`.
 void Lock(CrossLevelConfig& level, const std::string& word, const std::string& keyWord, int key = 1);

@@ -23,7 +23,7 @@ TEST_F(CrosswordHints, TheSingleOneStaysWithAWordUntilItIsSpelledAndScored) {
   Crossword::UseItem(stage, "Hint");
   Crossword::UseItem(stage, "Hint");
   EXPECT_EQ(Crossword::Picture(), "StOn_/E.N../N_E_./T..../...../.____");
-  EXPECT_EQ(screen.hintsUsed(), 2 * 3) << "each counts for every word that is left";
+  EXPECT_EQ(screen.play().hintsUsed(), 2 * 3) << "each counts for every word that is left";
 
   Crossword::UseItem(stage, "Hint");
   EXPECT_EQ(Crossword::Picture(), "STONE/E.N../N_E_./T..../...../.____");
@@ -37,7 +37,7 @@ TEST_F(CrosswordHints, ACrossingWordThatFillsTheLastGapCompletesTheHintedOne) {
   auto& screen = Play(LADDER);
   for (int index : {1, 2}) Crossword::HintAt(stage, Crossword::Cell("ONE", index));
   Find({"STONE"});
-  EXPECT_THAT(screen.spelledWords(), ElementsAre("STONE", "ONE"));
+  EXPECT_THAT(screen.play().spelledWords(), ElementsAre("STONE", "ONE"));
 }
 
 TEST_F(CrosswordHints, TheOneForAllWordsGivesEachACellOfItsOwn) {
@@ -78,8 +78,7 @@ TEST_F(CrosswordHints, TheLastCellIsOnlyForTheSingleOneAndWinsTheLevel) {
 
   ItemManager::instance().SetItemCount("Hint", 2);
   stage.Tap(Item("Hint")).Wait(0.1f);
-  const auto saved = CrossLevelManager::instance().GetCoreCrossLevel();
-  EXPECT_TRUE(saved && saved->IsValid()) << "a kill at this moment must not lose the level";
+  EXPECT_EQ(Statistic("CrossLevelsCompleted"), LEVEL) << "a kill at this moment must not lose the win";
   stage.Tap(Item("Hint"));  // there is nothing left for it
 
   Crossword::WaitUntilSettled(stage);

@@ -44,7 +44,7 @@ TEST_F(CrosswordObjectives, WalkFromLetterToLetterAndEachScoresOne) {
     EXPECT_EQ(screen.score(), step.score);
     EXPECT_EQ(SeenObjective(), &Crossword::Cell(step.nextWord, step.nextIndex));
   }
-  EXPECT_EQ(screen.currentSpellStreak(), 0);
+  EXPECT_EQ(screen.play().streak(), 0);
 
   const int marks = ProgressionManager::instance().GetTotalMarks();
   Find({"NEST"});
@@ -69,7 +69,7 @@ TEST_F(CrosswordObjectives, KeepOffKeysLocksAndHintLetters) {
 TEST_F(CrosswordObjectives, AreNotLostToAHintThatCompletesAnotherWord) {
   auto& screen = Play(LADDER, Style::Collect);
   for (int i = 0; i < 4; ++i) Crossword::HintAt(stage, Crossword::Cell("NEST", i));
-  EXPECT_THAT(screen.spelledWords(), ElementsAre("NEST"));
+  EXPECT_THAT(screen.play().spelledWords(), ElementsAre("NEST"));
   EXPECT_EQ(SeenObjective(), &Crossword::Cell("STONE", 0));
 }
 
@@ -87,13 +87,14 @@ TEST_F(CrosswordObjectives, AWordThatCrossingsCompleteCountsWithoutItsText) {
   auto& screen = Play(COMB, Style::Collect);
   Find({"NET", "EON", "SON"});
   EXPECT_EQ(screen.score(), 3);
-  EXPECT_EQ(screen.spelledCrossWords().size(), 4u);
+  EXPECT_EQ(screen.play().foundWords().size(), 4u);
   Find({"TEN"});
-  EXPECT_THAT(screen.spelledExtraWords(), ElementsAre("TEN"));
+  EXPECT_THAT(screen.play().extraWords(), ElementsAre("TEN"));
 }
 
 TEST_F(CrosswordObjectives, OneThatIsShownWhileItHidesStays) {
-  CrossMarker& marker = *Play(LADDER, Style::Collect).currentObjectiveMarker();
+  Play(LADDER, Style::Collect);
+  CrossMarker& marker = *World::Find<CrossMarker>();
   marker.HideObjective(/*release=*/true);
   stage.Wait(0.1f);
   marker.ShowObjective();

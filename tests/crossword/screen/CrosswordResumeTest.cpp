@@ -1,6 +1,5 @@
 #include <fmt/ranges.h>
 
-#include "crossword/grid/CrossMarker.h"
 #include "crossword/level/CrossLevelModel.h"
 #include "crossword/level/LevelRequest.h"
 #include "crossword/mechanics/CrossMechanicPlacement.h"
@@ -48,18 +47,19 @@ class CrosswordResume : public CrosswordFixture {
   std::string State() {
     stage.Wait(1);
     const BaseCrossLevelScreen& screen = Crossword::Screen();
-    const CrossMarker* marker = screen.currentObjectiveMarker();
+    const auto& objective = screen.play().objective();
     const auto& stars = screen.progressPanel()->rankElements();
     std::vector<std::string> remaining;
-    for (const auto& other : screen.remainingObjectiveMarkers()) remaining.push_back(other->word()->word);
+    for (const auto& word : screen.play().remainingObjectives()) remaining.push_back(word->word);
     return fmt::format(
         "{} state {} words {} of {} extra {} score {} stars {} streak {} hints {} {} objective {} of {} play "
         "{} "
         "gems {} items {} spelled {} goal {}",
-        Crossword::Picture(), int(screen.state()), screen.spelledWords(), screen.spelledCrossWords().size(),
-        screen.spelledExtraWords(), screen.score(), std::ranges::count_if(stars, &ScoreRankElement::isFilled),
-        screen.currentSpellStreak(), screen.hintsUsed(), screen.hintedWords(),
-        marker ? marker->word()->word + '@' + marker->pointer().cell.GetId() : "", remaining,
+        Crossword::Picture(), int(screen.state()), screen.play().spelledWords(),
+        screen.play().foundWords().size(), screen.play().extraWords(), screen.score(),
+        std::ranges::count_if(stars, &ScoreRankElement::isFilled), screen.play().streak(),
+        screen.play().hintsUsed(), screen.play().hintedWords(),
+        objective ? objective->word->word + '@' + objective->cell.GetId() : "", remaining,
         screen.levelModel()->playId, Balance("Premium"), ItemManager::instance().GetItemCount("Hint"),
         Statistic("SpellWordCount"), CrossLevelManager::instance().GetExtraWordsProgress());
   }
@@ -214,7 +214,7 @@ TEST_F(CrosswordResume, LeavingWaitsForAWordThatIsStillAppearing) {
   Spell(stage, "STONE");
   screen.QuitLevel();
   stage.WaitFor<HomeScreen>();
-  EXPECT_THAT(Crossword::Play(stage).spelledWords(), ElementsAre("STONE"));
+  EXPECT_THAT(Crossword::Play(stage).play().spelledWords(), ElementsAre("STONE"));
 
   Find({"NOES", "NEST", "SENT"});
   Spell(stage, "ONE");
@@ -267,7 +267,7 @@ TEST_F(CrosswordResume, ARestartInTheMiddleOfAWordLosesOnlyThatWord) {
   SessionManager::instance().RestartSession(/*forceHard=*/false, /*forceContent=*/false);
   stage.WaitFor<HomeScreen>();
   stage.WaitUntilReady();
-  EXPECT_THAT(Crossword::Play(stage).spelledWords(), testing::Contains("SENT"));
+  EXPECT_THAT(Crossword::Play(stage).play().spelledWords(), testing::Contains("SENT"));
 }
 
 // --- bad saves
@@ -288,8 +288,8 @@ TEST_F(CrosswordResume, AnObjectiveThatIsMissingOrMisplacedIsChosenAnew) {
     model.spelledWords = std::make_shared<Words>(Words{"STONE"});
     model.remainingObjectives = remaining;
     model.objectiveCell = cell;
-    const CrossMarker* marker = Crossword::Play(stage).currentObjectiveMarker();
-    EXPECT_EQ(marker ? marker->word()->word : "", expected);
+    const auto& objective = Crossword::Play(stage).play().objective();
+    EXPECT_EQ(objective ? objective->word->word : "", expected);
   }
 }
 
@@ -324,7 +324,7 @@ TEST_F(CrosswordResume, ALevelThatCannotBePlayedGivesWayToANewOne) {
     auto& screen = Crossword::Play(stage);
     EXPECT_NE(screen.levelModel()->playId, "drawn") << name;
     EXPECT_EQ(screen.state(), LevelScreenState::Playing) << name;
-    EXPECT_THAT(screen.spelledWords(), IsEmpty()) << name;
+    EXPECT_THAT(screen.play().spelledWords(), IsEmpty()) << name;
   }
 }
 

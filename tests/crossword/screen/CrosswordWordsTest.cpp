@@ -34,7 +34,7 @@ TEST_F(CrosswordWords, AppearLetterByLetterAndScoreWhenTheyAreWhole) {
 
   Crossword::WaitUntilSettled(stage);
   EXPECT_EQ(screen.score(), 1);
-  EXPECT_THAT(screen.spelledWords(), ElementsAre("STONE"));
+  EXPECT_THAT(screen.play().spelledWords(), ElementsAre("STONE"));
   EXPECT_EQ(Statistic("SpellWordLength_5"), 1);
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
@@ -65,7 +65,7 @@ TEST_F(CrosswordWords, AnExtraWordCountsOnce) {
   Find({"TON"});
   EXPECT_THAT(Feedback(), HasSubstr("already found TON"));
 
-  EXPECT_THAT(screen.spelledExtraWords(), ElementsAre("TON"));
+  EXPECT_THAT(screen.play().extraWords(), ElementsAre("TON"));
   EXPECT_EQ(CrossLevelManager::instance().GetExtraWordsProgress(), 1);
   EXPECT_EQ(Statistic("SpellWordCount"), 1);
 }
@@ -73,7 +73,7 @@ TEST_F(CrosswordWords, AnExtraWordCountsOnce) {
 TEST_F(CrosswordWords, OneThatCrossingsCompleteIsSpelledAndScored) {
   auto& screen = Play(COMB);
   EXPECT_THAT(Score({"NET", "SON", "EON"}), ElementsAre(1, 2, 3 + 4));
-  EXPECT_THAT(screen.spelledWords(), ElementsAre("NET", "SON", "EON", "TEN"));
+  EXPECT_THAT(screen.play().spelledWords(), ElementsAre("NET", "SON", "EON", "TEN"));
 }
 
 TEST_F(CrosswordWords, ThoseThatOverlapInTimeCountOnceEach) {
@@ -82,8 +82,8 @@ TEST_F(CrosswordWords, ThoseThatOverlapInTimeCountOnceEach) {
   for (const char* word : {"STONE", "STONE", "NET", "SON", "EON", "TEN", "TEN"}) Spell(stage, word);
   Crossword::WaitUntilSettled(stage);
 
-  EXPECT_EQ(screen.spelledCrossWords().size(), 5u);
-  EXPECT_THAT(screen.spelledExtraWords(), IsEmpty());
+  EXPECT_EQ(screen.play().foundWords().size(), 5u);
+  EXPECT_THAT(screen.play().extraWords(), IsEmpty());
   EXPECT_EQ(screen.score(), 1 + 2 + 3 + 4 + 5);
   EXPECT_EQ(Statistic("CrossLevelsCompleted"), LEVEL);
 }

@@ -74,26 +74,54 @@ TEST_F(RewardDisplay, AChestThatNeverOpensLetsGoAfterEightSeconds) {
   EXPECT_TRUE(dialog.closeButton->IsActive());
 }
 
-TEST_F(RewardDisplay, AVideoIsOfferedOnceAndItsBonusJoinsTheRest) {
+class RewardBonus : public RewardDisplay {
+ protected:
+  RewardSetRevealDialog& RevealWithVideo() {
+    const auto onCompleted = [this](RewardSetRevealDialog& dialog, bool success) {
+      outcomes.push_back(success);
+      if (success) dialog.AddRewards(dialog.options.appliedRewards);
+    };
+    auto& dialog =
+        Reveal({.onAdWatchCompleted = onCompleted, .allowAdWatch = true, .bonusRewardVideoName = "Bonus"});
+    stage.Wait(0.5f);
+    return dialog;
+  }
+  static std::string AmountIn(const RewardSetRevealDialog& dialog) {
+    return dialog.rewardCellLayout->GetCell(0)->amountText->GetText();
+  }
+
   std::vector<bool> outcomes;
-  const auto onCompleted = [&](RewardSetRevealDialog& dialog, bool success) {
-    outcomes.push_back(success);
-    if (success) dialog.AddRewards(dialog.options.appliedRewards);
-  };
-  Reveal({.onAdWatchCompleted = onCompleted, .allowAdWatch = true});
-  stage.Wait(0.5f);
-  stage.Tap("WatchAdButton").Tap("ContinueButton").Wait(0.5f);
+};
+
+TEST_F(RewardBonus, IsOfferedWhenThereIsAVideoAndJoinsTheRest) {
+  EXPECT_FALSE(RevealWithVideo().watchAdButton->IsActive());
+  stage.Tap("ContinueButton").Wait(0.5f);
 
   Ads::OfferVideo("Bonus");
-  auto& dialog =
-      Reveal({.onAdWatchCompleted = onCompleted, .allowAdWatch = true, .bonusRewardVideoName = "Bonus"});
-  stage.Wait(0.5f);
+  Ads::Service().mishap = LocalAdMediation::Mishap::AnswerLate;
+  auto& dialog = RevealWithVideo();
   TapBeside();
-  stage.Tap("WatchAdButton");
-  EXPECT_FALSE(dialog.watchAdButton->IsActive());
+  stage.Tap("WatchAdButton").Wait(1);
+  EXPECT_FALSE(dialog.watchAdButton->IsActive() || dialog.closeButton->IsActive());
+  Ads::Service().mishap = LocalAdMediation::Mishap::None;
+  Ads::WatchVideo(stage);
+  EXPECT_THAT(outcomes, testing::ElementsAre(true));
+  EXPECT_EQ(AmountIn(dialog), "24");
+  EXPECT_TRUE(dialog.closeButton->IsActive());
+}
+
+TEST_F(RewardBonus, OfAVideoThatComesMuchTooLateIsShownInANewDialog) {
+  Ads::OfferVideo("Bonus");
+  Ads::Service().mishap = LocalAdMediation::Mishap::AnswerLate;
+  Ads::Service().lateness = 13;
+  RevealWithVideo();
+  stage.Tap("WatchAdButton").Wait(11);
+  stage.Tap("AcceptButton").Wait(0.5f);  // there is no video just now
+  stage.Tap("ContinueButton").Wait(0.5f);
+  Ads::Service().mishap = LocalAdMediation::Mishap::None;
   Ads::WatchVideo(stage);
   EXPECT_THAT(outcomes, testing::ElementsAre(false, true));
-  EXPECT_EQ(dialog.rewardCellLayout->GetCell(0)->amountText->GetText(), "24");
+  EXPECT_EQ(AmountIn(stage.WaitFor<RewardSetRevealDialog>()), "24");
 }
 
 TEST_F(RewardDisplay, ABalanceCountsAlongAndCatchesItsOwnIcons) {

@@ -2,8 +2,11 @@
 #include "economy/items/ItemManager.h"
 #include "economy/items/views/InventoryDialog.h"
 #include "economy/items/views/InventoryFeatureBadge.h"
+#include "engine/text/Label.h"
 #include "stage/Expect.h"
 #include "ui/features/Badge.h"
+#include "ui/home/Home.h"
+#include "ui/home/MoreHomeScreenPanel.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
@@ -65,4 +68,12 @@ TEST_F(Items, NewOnesHaveABadgeUntilTheInventoryWasSeen) {
   EXPECT_EQ(open().GetCell("Charm")->GetComponentInChildren<Badge>(), nullptr);
   Manager().SubtractItem("Charm", 2);
   EXPECT_EQ(Manager().GetSeenCounter("Charm"), 2);
+}
+
+TEST(Inventory, SaysSoWhenThereIsNothingInIt) {
+  Stage stage;
+  stage.Provide("data/config/ItemsConfig.json", R"({ "items": [] })");
+  Home::Open<MoreHomeScreenPanel>(Home::Start(stage));
+  const auto& dialog = stage.Tap("InventoryButton").WaitFor<InventoryDialog>();
+  EXPECT_TRUE(dialog.emptyText->IsActive() && !dialog.cellLayout->IsActive());
 }

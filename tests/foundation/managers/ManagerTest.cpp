@@ -129,7 +129,7 @@ TEST_F(Managers, RunTheirStepsByName) {
   auto& manager = static_cast<ClockManager&>(type.instance());
   EXPECT_EQ(&manager, &ClockManager::instance());
   const auto run = [&](const char* step, const void* argument = nullptr) {
-    return manager.StartRoutine(type.FindMethod(step)->Call(&manager, argument));
+    return manager.Call(*type.FindMethod(step), argument);
   };
 
   const RoutineHandle initialize = run("Initialize");

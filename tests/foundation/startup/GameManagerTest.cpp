@@ -1,5 +1,3 @@
-#include <fmt/core.h>
-
 #include "content/audio/AudioManager.h"
 #include "content/packs/ContentPackManager.h"
 #include "economy/items/ItemManager.h"
@@ -20,7 +18,7 @@
 #include "ui/root/LoadingPanel.h"
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::IsSupersetOf,
-    testing::Not, testing::StartsWith;
+    testing::Not;
 
 struct SulkyManager : BaseManager<SulkyManager> {
   Routine Initialize() {
@@ -35,21 +33,27 @@ REGISTER_TYPE(SulkyManager)
 
 namespace {
 
-/// Notes each step as it begins, like "Reset_LogManager 1/23".
+/// Notes each step as it begins, like "Reset_LogManager".
 class StepWatch : public Object {
  public:
   std::vector<std::string> steps;
 
   StepWatch() { Log::Lines().Add(*this, &StepWatch::Hear); }
 
+  /// Only these, in the order in which they began.
+  std::vector<std::string> Among(const std::vector<std::string>& names) const {
+    auto found = steps;
+    std::erase_if(found, [&](const std::string& step) { return std::ranges::count(names, step) == 0; });
+    return found;
+  }
+
  private:
   void Hear(const LogLine& line) {
     const std::string& key = line.message;
     const bool isStep =
         key.starts_with("PreInitialize_") || key.starts_with("Initialize_") || key.starts_with("Reset_");
-    if (isStep) steps.push_back(fmt::format("{} {}/{}", key, Game().currentStep, Game().totalSteps));
+    if (isStep) steps.push_back(key);
   }
-  static GameManager& Game() { return GameManager::instance(); }
 };
 
 struct StartUp : testing::Test {
@@ -70,16 +74,15 @@ struct StartUp : testing::Test {
 
 TEST_F(StartUp, RunsItsStepsInOrder) {
   stage.Start();
-  ASSERT_EQ(watch.steps.size(), 95u);
-  EXPECT_THAT(watch.steps,
-              IsSupersetOf({"Initialize_LocalizationManager 0/5", "PreInitialize_AssetManager 4/5",
-                            "PreInitialize_PerformanceManager 5/7", "PreInitialize_SessionManager 7/95",
-                            "PreInitialize_UserManager 13/95", "PreInitialize_RatingsManager 50/95",
-                            "Initialize_UserManager 52/95", "Initialize_IAPManager 72/95",
-                            "Initialize_GameNewsManager 89/95", "Initialize_TrophyManager 93/95",
-                            "Initialize_ViewManager 94/95"}));
-  EXPECT_THAT(watch.steps, Not(Contains(StartsWith("Initialize_RatingsManager"))));
-  EXPECT_EQ(Game().currentStep, 95);
+  const std::vector<std::string> order = {
+      "Initialize_LocalizationManager", "PreInitialize_AssetManager", "PreInitialize_PerformanceManager",
+      "PreInitialize_SessionManager",   "PreInitialize_UserManager",  "PreInitialize_RatingsManager",
+      "Initialize_UserManager",         "Initialize_IAPManager",      "Initialize_GameNewsManager",
+      "Initialize_TrophyManager",       "Initialize_ViewManager"};
+  EXPECT_EQ(watch.Among(order), order);
+  EXPECT_THAT(watch.steps, Not(Contains("Initialize_RatingsManager")));
+  EXPECT_EQ(size_t(Game().currentStep), watch.steps.size());
+  EXPECT_EQ(Game().currentStep, Game().totalSteps);
   EXPECT_FALSE(Game().initializing);
   EXPECT_FALSE(World::Find<LoadingPanel>());
 }
@@ -152,13 +155,12 @@ TEST_F(StartUp, ASoftRestartKeepsTheScene) {
   stage.Start();
   const Ref<GameManager> game = Game();
 
+  const std::vector<std::string> steps = {"Reset_ViewManager", "Reset_SessionManager", "Reset_LogManager"};
   Restart(game->SoftRestart(true));
-  ASSERT_EQ(watch.steps.size(), 25u);
-  EXPECT_THAT(watch.steps, IsSupersetOf({"Reset_ViewManager 0/1", "Reset_SessionManager 1/25",
-                                         "Reset_LogManager 2/25", "Reset_ViewManager 24/25"}));
+  EXPECT_THAT(watch.Among(steps), ElementsAre("Reset_ViewManager", "Reset_SessionManager", "Reset_LogManager",
+                                              "Reset_ViewManager"));
   Restart(game->SoftRestart());
-  EXPECT_EQ(watch.steps.size(), 24u);
-  EXPECT_EQ(watch.steps.at(1), "Reset_LogManager 1/24");
+  EXPECT_THAT(watch.Among(steps), ElementsAre("Reset_ViewManager", "Reset_LogManager", "Reset_ViewManager"));
   EXPECT_THAT(LogManager::instance().GetBreadcrumbs(), HasSubstr("GameManager:SoftRestart"));
   EXPECT_TRUE(game);
 }
@@ -169,8 +171,9 @@ TEST_F(StartUp, AHardRestartKeepsOnlyTheLogAndTheContent) {
   const Ref<Component> log = LogManager::instance(), content = ContentPackManager::instance();
 
   Restart(Game().HardRestart(true));
-  EXPECT_EQ(watch.steps.size(), 2u + 95);
-  EXPECT_EQ(watch.steps.at(1), "Reset_ContentPackManager 1/2");
+  const std::vector<std::string> order = {"Reset_ContentPackManager", "PreInitialize_UserManager",
+                                          "Initialize_ViewManager"};
+  EXPECT_EQ(watch.Among(order), order);
   EXPECT_FALSE(game || configs);
   EXPECT_TRUE(log && content);
   EXPECT_THAT(LogManager::instance().GetBreadcrumbs(),

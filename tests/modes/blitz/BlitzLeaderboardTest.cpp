@@ -66,6 +66,21 @@ TEST_F(BlitzLeaderboards, TheRunThatUnlocksThemIsPostedWithThePeriodsTotal) {
   EXPECT_EQ(Boards().GetPeriodicCurrentUserLeaderboardEntry()->position, 1);
 }
 
+TEST_F(BlitzLeaderboards, AScoreThatIsPostedWhileItsBoardIsReadHasItReadAgain) {
+  Start();
+  Finish(3);
+  stage.Wait(1.5f);
+  const LeaderboardResult before{Server().Store().Board(Boards().GetCurrentLeaderboardName())};
+  Server().On<UpdatePlayerStatisticsRequest>().Delay(0.5f);
+  Server().On<GetLeaderboardAroundPlayerRequest>().AnswerWith(before).Times(1);
+
+  BlitzRunEnd{Blitz::Period(), UNBEATEN, 100}.Record();
+  stage.Wait(0.1f);
+  Boards().RefreshPeriodicLeaderboardPosition(0);
+  stage.Wait(4);
+  EXPECT_EQ(Boards().GetPeriodicCurrentUserLeaderboardEntry()->position, 1);
+}
+
 TEST_F(BlitzLeaderboards, ACheaterPostsNothing) {
   Start();
   const auto marked = std::make_shared<UserReadOnlyModel>();

@@ -391,9 +391,9 @@ TEST_F(BlitzRun, TheCardFollowsItsConditionsAndThePeriod) {
   EXPECT_FALSE(card.milestonePanel->GetCell("5")->data->milestoneCompleted);
 }
 
-/// Somebody who needs a second and a half for each letter, and a second more for each word on a large plate.
-TEST(BlitzLevels, AnAveragePlayerReachesFiveToTen) {
-  Stage stage;
+/// The level that is reached by somebody who needs a second and a half for each letter, and a second more for
+/// each word on a large plate.
+static int PlayAtAnAveragePace(Stage& stage) {
   BlitzLevelScreen& screen = Blitz::Play(stage.Start());
   const auto isOver = [] { return ViewManager::instance().activeDialog() != nullptr; };
   while (!isOver()) {
@@ -402,5 +402,16 @@ TEST(BlitzLevels, AnAveragePlayerReachesFiveToTen) {
     stage.Wait(0.05f);
     if (!isOver()) Blitz::Find(stage, word);
   }
-  EXPECT_THAT(screen.plateEntry().index(), testing::AllOf(testing::Ge(5), testing::Le(10)));
+  return screen.plateEntry().index();
+}
+
+TEST(BlitzLevels, AnAveragePlayerReachesFiveToTen) {
+  Stage stage;
+  std::array<int, 3> levels;
+  for (int& level : levels) {
+    level = PlayAtAnAveragePace(stage);
+    stage.Quit();
+  }
+  std::ranges::sort(levels);
+  EXPECT_THAT(levels[1], testing::AllOf(testing::Ge(5), testing::Le(10))) << testing::PrintToString(levels);
 }

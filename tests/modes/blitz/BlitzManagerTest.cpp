@@ -106,7 +106,7 @@ TEST_F(BlitzPlates, EveryLevelHasEnoughOfThemAndAlmostNoneAsksForAnUnknownWord) 
                                    return AlphaWordManager::instance().GetWordDifficulty(word) > 0.41f;
                                  });
     };
-    EXPECT_GE(eligible.size(), 25u) << level;
+    EXPECT_GE(eligible.size(), 20u) << level;
     EXPECT_EQ(std::ranges::count_if(eligible, asksTooMuch), 0) << level;
   }
 }

@@ -132,12 +132,12 @@ TEST_P(RagePenalties, FallOnWordsThatDoNotFillTheGrid) {
     EXPECT_EQ(Meter() - before, penalty) << word;
     EXPECT_EQ(Screen().feedbackText->GetText(), feedback);
   }
-  EXPECT_EQ(Screen().currentSpellStreak(), 0);
+  EXPECT_EQ(Screen().play().streak(), 0);
 
   const int meter = Meter();
   ComeBackAfterKill();
   EXPECT_EQ(Meter(), meter);
-  EXPECT_THAT(Screen().spelledExtraWords(), testing::ElementsAre("TEN"));
+  EXPECT_THAT(Screen().play().extraWords(), testing::ElementsAre("TEN"));
 }
 
 INSTANTIATE_TEST_SUITE_P(WithAndWithoutMercy, RagePenalties, testing::Bool());
@@ -174,8 +174,7 @@ TEST_F(RageRun, ACellCountsOnceWhenTheGameIsKilledWhileItsWordAppears) {
   KillInThisFrame();
 
   Events::Play(stage);
-  EXPECT_EQ(Crossword::Picture(), "s____/.._../.___.");
-  Crossword::Find(stage, "STONE");
+  EXPECT_EQ(Crossword::Picture(), "STONE/.._../.___.");
   EXPECT_EQ(std::tuple(Run().mechanicsCount, Meter()), std::tuple(1, 40));
 }
 
@@ -231,6 +230,21 @@ TEST_F(RageRun, WithoutACheckpointALossClearsEverything) {
   EXPECT_EQ(Meter() + Run().maxLevelReached + Run().mechanicsCount + Run().milestoneLevel, 0);
   WinLevel();
   EXPECT_EQ(Run().currentLevel, 2);
+}
+
+TEST_F(RageRun, WhoGoesHomeAfterALossFindsTheSameCrosswordAsLevelOne) {
+  Begin(3, 90);
+  PlayGrid();
+  const std::string untouched = Crossword::Picture();
+  FillMeter();
+  stage.Key(Key::Escape);
+  Await<EventLevelCompleteDialog>();
+  stage.Tap("HomeButton");
+  AwaitModesPage();
+
+  Events::Play(stage);
+  EXPECT_EQ(Crossword::Picture(), untouched);
+  EXPECT_EQ(std::tuple(Run().currentLevel, Meter()), std::tuple(1, 0));
 }
 
 TEST_F(RageRun, AMilestoneIsFollowedByTheCheckpointWhichThenHolds) {

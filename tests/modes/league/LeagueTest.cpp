@@ -59,7 +59,7 @@ TEST_F(League, EveryCellPaysOnceAndAWinPaysTheRewardsWhoseConditionsPass) {
   EXPECT_EQ(Win().scoreLabel->GetText(), std::to_string(cells) + " points");
   EXPECT_EQ(Points(), cells);
   EXPECT_EQ(Gems(), gems + 7);
-  EXPECT_EQ(screen.currentSpellStreak(), 0);
+  EXPECT_EQ(screen.play().streak(), 0);
   EXPECT_EQ(CrossLevelManager::instance().GetLeagueCrossLevel(), nullptr);
   EXPECT_EQ(Statistic("LeagueLevelsCompleted"), 1);
   EXPECT_EQ(Transactions("LeagueCrossLevelWon").size(), 1u);

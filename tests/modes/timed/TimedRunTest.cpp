@@ -11,7 +11,9 @@
 #include "modes/timed/TimedRun.h"
 #include "modes/timed/TimedRunMusic.h"
 #include "plate/plate/AlphaPlateConfig.h"
+#include "ui/dialogs/DialogHelper.h"
 #include "ui/home/CharacterHomeScreenPanel.h"
+#include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
 
 using testing::IsEmpty;
@@ -161,6 +163,25 @@ TEST_F(TimedRunScreen, TheBackKeyLeadsHomeAndSpendsNothing) {
   stage.Key(Key::Escape);
   WaitForHome();
   EXPECT_EQ(Tickets(), 1);
+}
+
+TEST_F(TimedRunScreen, TheBackKeySkipsNeitherTheCountdownNorTheResult) {
+  const auto& screen = TimedRun::Begin(Home::Start(stage), 1);
+  stage.WaitFor("TimedCountdownDialog");
+  stage.Wait(0.5f);
+  stage.Key(Key::Escape);
+  EXPECT_FALSE(screen.clock().isTiming());
+
+  TimedRun::WaitForTheClock(stage);
+  DialogHelper::DisplayShopDialog({}, "", /*hideCurrentDialog=*/true, /*closeAfterSuccessfulPurchase=*/true);
+  TimedRun::RunOutOfTime(stage);
+  stage.WaitFor<TimedCrossLevelOverDialog>();
+  stage.Wait(0.5f);
+  stage.Key(Key::Escape).Tap("AcceptButton").WaitFor<TimedCrossLevelPlayAgainDialog>();
+  stage.Wait(0.5f);
+  stage.Tap("HomeButton");
+  WaitForHome();
+  EXPECT_EQ(ViewManager::instance().activeDialog(), nullptr) << "the shop must not open by itself";
 }
 
 TEST_F(TimedRunScreen, LeavingDuringALoadOrInTheLastSecondLeavesNothingBehind) {

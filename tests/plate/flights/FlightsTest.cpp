@@ -70,6 +70,16 @@ TEST_F(Doobers, AtMostTenFlyToTheActiveViewThatTakesTheirNameAndGoBackToThePool)
   EXPECT_EQ(Flying().at(0)->Place().Scale(), (Vector2{1, 1}));
 }
 
+TEST_F(Doobers, AreHeardSoftlyWhenTheySetOffAndThenWhenTheyLand) {
+  Start();
+  panel->AddDoobers("BlitzTime", nullptr, 1, nullptr);
+  EXPECT_FALSE(IsLandingHeard());
+  stage.Wait(1.3f);
+  EXPECT_FALSE(IsLandingHeard());
+  stage.Wait(0.2f);
+  EXPECT_TRUE(IsLandingHeard());
+}
+
 TEST_F(Doobers, WaitForTheCameraAndOutliveTheirTarget) {
   Start();
   const Vector2 target = counter->placement.Position();

@@ -125,6 +125,23 @@ TEST_F(LevelComplete, AVideoThatIsSkippedRefusedOrClosedEarlyGivesNothing) {
   EXPECT_THAT(SentRows("economy_transactions", "PracticeBonus"), IsEmpty());
 }
 
+TEST_F(LevelComplete, AVideoThatComesWhenThePlayerHasGoneOnPaysAllTheSame) {
+  const int gems = Gems();
+  Ads::Service().mishap = LocalAdMediation::Mishap::AnswerLate;
+  Ads::Service().lateness = 12;
+  Win();
+  TapWhenShown("WatchAdButton");
+  stage.Wait(10.5f);
+  EXPECT_TRUE(dialog) << "Quill says first that there is no video";
+  stage.Tap("AcceptButton").Wait(1);
+  EXPECT_THAT(nextLevels, ElementsAre(false));
+  EXPECT_FALSE(dialog);
+
+  Ads::Service().mishap = LocalAdMediation::Mishap::None;
+  Ads::WatchVideo(stage);
+  EXPECT_EQ(Gems(), gems + 7);
+}
+
 TEST_F(LevelComplete, GoesOnWhileAnotherDialogHidesIt) {
   Win();
   auto* other = ViewManager::instance().StackDialog<ConfirmDialog>(/*hideCurrentDialog=*/true);

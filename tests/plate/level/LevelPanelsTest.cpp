@@ -81,6 +81,18 @@ TEST_F(ProgressPanel, StarsFillOnceAndInOrderButSilentlyWhileLoading) {
   EXPECT_TRUE(Stars()[2]->isFilled());
 }
 
+TEST_F(ProgressPanel, AfterAWinStarsSoundOnlyWhileTheMovesLeftAreCounted) {
+  Play();
+  screen->SetState(LevelScreenState::Won);
+  screen->SetScore(500);
+  EXPECT_THAT(ListenToStars(), ElementsAre("Sound_Star_1"));
+  stage.Wait(2);  // until it has died away
+  screen->ModifyMovesLeft(-screen->movesLeft());
+  screen->SetScore(1500);
+  EXPECT_THAT(ListenToStars(), IsEmpty()) << "the window of the win has its own";
+  EXPECT_TRUE(Stars()[2]->isFilled());
+}
+
 TEST_F(ProgressPanel, AHigherScoreTwinklesMore) {
   Play();
   const std::pair<int, size_t> cases[] = {{0, 2},    {10, 2},   {11, 3},    {100, 3},

@@ -1,3 +1,4 @@
+#include "economy/display/RewardSetRevealDialog.h"
 #include "engine/core/Describe.h"
 #include "plate/level/BaseLevelModel.h"
 #include "plate/level/LevelFixture.h"
@@ -8,8 +9,9 @@
 #include "rewards/trophies/TrophyManager.h"
 #include "shop/Shop.h"
 #include "shop/views/ShopInterstitialDialog.h"
-#include "ui/dialogs/ConfirmDialog.h"
+#include "ui/dialogs/DialogHelper.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -56,6 +58,31 @@ TEST_F(LevelScreen, ALevelWithoutConfigurationOnlyWarns) {
   EXPECT_TRUE(HasLogged("Unable to load level, level config is null!"));
   EXPECT_FALSE(screen->levelConfig());
   EXPECT_EQ(screen->score(), 40);
+}
+
+TEST_F(LevelScreen, NothingThatWasOpenAtItsEndComesBackAndALessonThatWasCutOffComesAgain) {
+  stage.Amend("data/config/TutorialsConfig.json", R"({ "tutorials": [
+      { "name": "Said", "typeName": "NarratorTutorial", "narratorSteps": 1,
+        "narratorOptions": [ { "narratorName": "Default" } ] },
+      { "name": "Unsaid", "typeName": "NarratorTutorial", "narratorSteps": 1, "delay": 1,
+        "narratorOptions": [ { "narratorName": "Default" } ] } ] })");
+  Play();
+  TutorialManager& tutorials = TutorialManager::instance();
+  const auto tryTeach = [&](const char* lesson) { return tutorials.TryActivateTutorial(lesson) != nullptr; };
+  EXPECT_TRUE(tryTeach("Said") && tryTeach("Unsaid"));
+  stage.WaitFor<NarratorDialog>();
+  DialogHelper::DisplayAlertDialog("Leaving already?", "The words will wait.", {});
+  ViewManager::instance().StackDialog<RewardSetRevealDialog>(/*hideCurrentDialog=*/true);
+
+  screen->End<ConfirmDialog>()->Populate({});
+  stage.Wait(2);
+  ASSERT_TRUE(ViewManager::instance().IsActiveDialog<ConfirmDialog>());
+  ViewManager::instance().activeDialog()->Close(true);
+  EXPECT_TRUE(ViewManager::instance().IsActiveDialog<RewardSetRevealDialog>())
+      << "a prize is still to be seen";
+  ViewManager::instance().activeDialog()->Close(true);
+  EXPECT_EQ(ViewManager::instance().activeDialog(), nullptr);
+  EXPECT_TRUE(tryTeach("Said") && tryTeach("Unsaid"));
 }
 
 TEST_F(LevelScreen, MovesAndScoreNeverGoBelowZero) {

@@ -62,7 +62,7 @@ Routine PracticeLevelScreen::PopulateLevel(std::shared_ptr<BaseLevelConfig> conf
   plateEntry().maxSpellLength = 5;
   co_await BaseLevelScreen::PopulateLevel(config);
   itemButtonPanel()->Populate(*this, {"Hint", "HintAllWords", "HintChooseSlot"});
-  m_state = LevelScreenState::Playing;
+  SetState(LevelScreenState::Playing);
 }
 
 void PracticeLevelScreen::OnTrySpellSelectedTiles() {

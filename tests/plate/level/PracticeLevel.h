@@ -57,9 +57,14 @@ class PracticeLevelScreen
   bool HasDebugButtons() const override { return hasDebugButtons; }
   void QuitLevel() override { ++quits; }
   Routine TryRerollPlate() override;
-  void SetState(LevelScreenState state) { m_state = state; }
+
+  template <class Dialog>
+  Dialog* End() {
+    return StackFinalDialog<Dialog>();
+  }
 
   using BaseLevelScreen::LoadLevel;
+  using LevelScreenCore::SetState;
   using LevelScreenCore::StartInterstitialPrompt;
   using LevelScreenCore::TriggerMechanics;
 

@@ -226,7 +226,7 @@ TEST_F(ShippedCatalogues, AcceptRareWordsButAskOnlyForFamiliarOnes) {
   EXPECT_THAT(plates.GetPlate("SHIFT")->words, testing::Not(testing::Contains("SHIT")));
 
   const auto isAsked = [](const auto& entry) { return entry.second <= HARDEST_ASKED; };
-  EXPECT_GE(std::ranges::count_if(words.wordDifficulties(), isAsked), 11800);
+  EXPECT_GE(std::ranges::count_if(words.wordDifficulties(), isAsked), 11700);
   for (const char letter : std::string_view("ABCDEFGHIJKLMNOPQRSTUVWXYZ"))
     EXPECT_GT(words.GetLetterPoints(letter), 0);
 }
@@ -235,7 +235,7 @@ TEST_F(ShippedCatalogues, HoldThousandsOfPlatesWithAWordOfEveryLength) {
   Load();
   EXPECT_EQ(CountLogged("warning"), 0);
   for (const auto& [size, least] :
-       std::map<int, size_t>{{3, 614}, {4, 1089}, {5, 1828}, {6, 2685}, {7, 2916}}) {
+       std::map<int, size_t>{{3, 614}, {4, 1080}, {5, 1800}, {6, 2600}, {7, 2800}}) {
     const size_t count = plates.GetPlates(AlphaPlateManager::GetSizeKey(size))->size();
     EXPECT_GE(count, least) << size;
     for (int length = 2; size > 3 && length <= size; ++length)

@@ -118,8 +118,7 @@ TEST_F(PlateView, FastAndSloppySwipesSpellWhatWasMeant) {
         {"jumps across a tile", {at(0), beyond(0, 1)}, {0, 1}},
         {"jumps across a tile and back to the next", {at(0), beyond(0, 2), at(2, -1), at(4)}, {0, 2, 4}},
         {"jumps from outside across two tiles", {beyond(1, 0), beyond(0, 1)}, {0, 1}},
-        {"grazes a neighbour", {at(0), at(1, -0.42f), at(2)}, {0, 2}},
-        {"grazes the one before the last", {at(1), at(0), at(1, -0.45f), at(2)}, {1, 0, 2}},
+        {"cuts the corner at a letter", {at(0), at(1, -0.35f), at(2)}, {0, 1, 2}},
         {"turns on the edge of a tile", {at(0), at(2, -0.45f), at(4)}, {0, 2, 4}},
         {"is lifted on the edge of the last tile", {at(0), at(2), at(4, -0.45f)}, {0, 2, 4}},
         {"begins beside the first tile", {at(0, 0.55f), at(0, 0.7f)}, {0}},
@@ -130,7 +129,19 @@ TEST_F(PlateView, FastAndSloppySwipesSpellWhatWasMeant) {
   }
 }
 
+TEST_F(PlateView, AFingerMayGrazeANeighbourWhereTilesStandClose) {
+  for (const std::string letters : {"PLANET", "MAWKISH"}) {
+    plate.Deal(letters);
+    const Vector2 edge = plate.Point(1, -0.45f);
+    EXPECT_EQ(Trace({plate.Point(0), edge, plate.Point(2)}), plate.Letters({0, 2}));
+    EXPECT_EQ(Trace({plate.Point(1), plate.Point(0), edge, plate.Point(2)}), plate.Letters({1, 0, 2}));
+  }
+  plate.Deal("STONE");
+  EXPECT_EQ(Trace({plate.Point(0), plate.Point(1, -0.45f), plate.Point(2)}), plate.Letters({0, 1, 2}));
+}
+
 TEST_F(PlateView, AFingerThatRestsOnTheEdgeOfATileMeansIt) {
+  plate.Deal("MAWKISH");
   stage.Press(plate.Point(0)).Enter(plate.Point(2, -0.45f));
   EXPECT_EQ(plate.Selected(), plate.Letters({0}));
   stage.Wait(0.2f);
@@ -169,6 +180,23 @@ TEST_F(PlateView, TheNextSwipeMayBeginInTheFrameInWhichOneEnds) {
   });
   stage.Enter(plate.Tile(4)).Enter(plate.Tile(1)).Release();
   EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2}), plate.Letters({4, 1})));
+}
+
+TEST_F(PlateView, AThumbMayRestOnTheEdgeOfTheScreen) {
+  constexpr Vector2 EDGE{4, 500};
+  const auto step = [](auto input, int finger, Vector2 point) {
+    World::Step(0.02, [&] { input(finger, point); });
+  };
+  step(Input::PointerDown, 0, EDGE);
+  step(Input::PointerDown, 1, plate.Point(0));
+  step(Input::PointerMove, 1, plate.Point(2));
+  EXPECT_TRUE((Trail().Place().ToWorld(Trail().Points().back()) - plate.Point(2)).Length() < 0.1f);
+  step(Input::PointerUp, 0, EDGE);
+  EXPECT_THAT(spelled, IsEmpty());
+  step(Input::PointerDown, 2, EDGE);
+  step(Input::PointerMove, 1, plate.Point(4));
+  step(Input::PointerUp, 1, plate.Point(4));
+  EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2, 4})));
 }
 
 TEST_F(PlateView, OnlyTheFirstFingerSpellsAndALostFocusLiftsIt) {

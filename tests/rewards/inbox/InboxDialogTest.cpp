@@ -74,6 +74,13 @@ TEST_F(InboxOnScreen, ClaimingAllLeavesWhatThereIsNoRoomFor) {
   EXPECT_THAT(LoggedWarnings(), testing::IsEmpty());
 }
 
+TEST_F(InboxOnScreen, ClaimingAllTakesNoLongerTheMoreThereAre) {
+  for (int item = 0; item < 60; ++item) Post::Send(1);
+  const auto& dialog = Open();
+  stage.Tap(*dialog.claimAllButton).Wait(InboxDialog::MAX_CLAIM_ALL_TIME + 1);
+  EXPECT_EQ(AmountOf("Premium"), 60);
+}
+
 TEST_F(InboxOnScreen, AChestThatInterruptsClaimingAllLeavesTheRestClaimable) {
   Send(R"(RewardSetReward "name": "RewardChest")");
   for (int item = 0; item < 4; ++item) Post::Send(10);

@@ -1,7 +1,9 @@
 #include <fmt/format.h>
 
 #include "crossword/level/Progress.h"
+#include "crossword/level/ProgressionManager.h"
 #include "economy/Economy.h"
+#include "economy/loot/LootHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -10,8 +12,12 @@
 #include "rewards/scratch/DailyScratchManager.h"
 #include "rewards/scratch/DailyScratchModel.h"
 #include "rewards/scratch/DailyScratcherCell.h"
+#include "rewards/trophies/TrophyManager.h"
 #include "save/SessionFixture.h"
 #include "ui/home/Home.h"
+#include "ui/home/HomeScreen.h"
+#include "ui/home/HomeScreenScene.h"
+#include "ui/home/MainHomeScreenPanel.h"
 
 namespace {
 
@@ -253,6 +259,15 @@ TEST_F(DailyScratch, TheDialogClosesWithItsDay) {
   EXPECT_FALSE(dialog) << "followed by the next";
 }
 
+TEST_F(DailyScratch, AfterDaysInTheBackgroundTodaysCardIsThereAtOnce) {
+  const int64_t opened = Cards().GetTimes().opened;
+  stage.Pause();
+  SkipSeconds(10 * OPEN + HOUR);
+  stage.Resume().Wait(1.1f);
+  EXPECT_EQ(Cards().GetTimes().opened, opened + 10 * OPEN);
+  EXPECT_TRUE(Cards().CanClaim("One"));
+}
+
 TEST(DailyScratchOfTheGame, IsOfferedAtTheStartOnlyToWhoKnowsItAndOnlyOnce) {
   Stage stage;
   const auto isOfferedAfter = [&](int64_t seconds) {
@@ -271,6 +286,42 @@ TEST(DailyScratchOfTheGame, IsOfferedAtTheStartOnlyToWhoKnowsItAndOnlyOnce) {
     ASSERT_TRUE(cards.TryRevealLoot("ScratchDay1", cell));
   EXPECT_TRUE(isOfferedAfter(24 * HOUR));
   EXPECT_FALSE(isOfferedAfter(HOUR));
+}
+
+TEST(DailyScratchOfTheGame, IsNotOfferedOverAStagesReveal) {
+  Stage stage;
+  Home::Start(stage);
+  Progress::GoToStars(18);
+  StatisticManager::instance().ModifyStatistic("DailyScratcherCompleted", 1, /*saveUser=*/false);
+  ProgressionManager::instance().SetRevealStage(true, /*saveUser=*/true);
+  stage.Quit();
+  SkipSeconds(48 * HOUR);
+  stage.Start().Wait(3);
+  ASSERT_TRUE(HomeScreen::GetActive()->GetPanel<MainHomeScreenPanel>()->currentScene()->isRevealing());
+  EXPECT_FALSE(World::Find<DailyScratchDialog>());
+
+  Home::Load(stage);
+  stage.Wait(1);
+  EXPECT_TRUE(World::Find<DailyScratchDialog>());
+}
+
+TEST(DailyScratchOfTheGame, ShowsOnlyWhatItCanPayAlsoToAHoarder) {
+  Stage stage;
+  Home::Start(stage);
+  for (const char* material : {"CharacterAcorn", "CharacterBerry", "CharacterWheat", "CharacterClover"})
+    SetAmount(material, 100);
+  for (const std::string& card : DailyScratchManager::instance().GetLootTableNames())
+    EXPECT_EQ(LootHelper::GetPrunedLootTableConfig(LootHelper::GetLootTableConfig(card))->lootOdds.size(),
+              DailyScratchManager::instance().GetRewardCount(card))
+        << card;
+}
+
+TEST(DailyScratchOfTheGame, ItsTrophyLeadsToTheCard) {
+  Stage stage;
+  Home::Start(stage);
+  Progress::GoToStars(18);
+  TrophyManager::instance().GetTrophyConfig("ScratchCards")->navigator->Navigate();
+  EXPECT_TRUE(World::Find<DailyScratchDialog>());
 }
 
 }  // namespace

@@ -86,14 +86,13 @@ TEST_F(Trophy, IsEarnedAndClaimedTierByTier) {
   EXPECT_EQ(announced, 1);
   EXPECT_EQ(Toast(), "A trophy is waiting for you!");
   for (const char* state :
-       {R"({"name":"A","achievedTier":2,"claimedTier":1})",
-        R"({"name":"A","achievedTier":3,"claimedTier":2})",
+       {R"({"name":"A","achievedTier":2,"claimedTier":1,"readyForClaim":true})",
+        R"({"name":"A","achievedTier":3,"claimedTier":2,"readyForClaim":true})",
         R"({"name":"A","achievedTier":4,"claimedTier":3,"readyForClaim":true,"claimed":true})"}) {
     Manager().ClaimAllTrophies();
-    Manager().ClaimAllTrophies();
     EXPECT_EQ(State("A"), state);
-    stage.Wait(1.1f);
   }
+  Manager().ClaimAllTrophies();
   EXPECT_EQ(Gems(), 15);
   const Value row = Accounts().Events("economy_transactions").back();
   EXPECT_EQ(row["type"], "TrophyClaimed");
@@ -150,6 +149,22 @@ TEST_F(Trophy, WhatIsReadyAtTheEndOfTheDayGoesToTheInbox) {
   const auto item = InboxManager::instance().GetUnclaimedInboxItemsWithTag("trophy").at(0);
   EXPECT_EQ(item->LocalizeDescription(), "Reach 1");
   stage.WaitUntil([&] { return Toast().find("inbox") != std::string::npos; }, "the toast about the inbox");
+}
+
+TEST_F(Trophy, OneThatOpensInTheCourseOfTheDayWaitsForTheNext) {
+  StartWith({Category(
+      "Daily",
+      {Counting("Morning", "Words", {1}),
+       Counting(
+           "Noon", "Words", {1},
+           R"("prereqs": [{ "$type": "CounterPrerequisite", "key": "Noon", "value": 1, "comparisonType": "eq" }])")})});
+  User().SetCounter("Noon", 1);
+  stage.Wait(3);
+  EXPECT_THAT(Listed("Daily"), ElementsAre("Morning"));
+
+  SkipSeconds(Manager().GetTimeUntilCategoryReset("Daily"));
+  stage.Wait(3);
+  EXPECT_THAT(Listed("Daily"), ElementsAre("Morning", "Noon"));
 }
 
 TEST_F(Trophy, ADayThatEndsWhileTheGameIsClosedOrStartsLosesNothingAndPaysOnce) {
@@ -252,7 +267,7 @@ TEST_F(Trophy, AreOrderedByStateKindAndWhatTheCategorySays) {
     category->sortByProgression = byProgress;
     category->sortByName = byName;
     auto trophies = category->trophies;
-    std::ranges::sort(trophies, [](const auto& a, const auto& b) { return CompareTrophies(*a, *b) < 0; });
+    std::ranges::sort(trophies, {}, [](const auto& trophy) { return TrophyRank(*trophy); });
     EXPECT_THAT(NamesOf(trophies), ElementsAre("Ready", middle[0], middle[1], middle[2], "Achieved",
                                                "Claimed", "AllAchieved", "Done"));
   }
@@ -268,7 +283,7 @@ TEST_F(Trophy, TheDialogFollowsATrophyFromReadyToComplete) {
   EXPECT_FALSE(row.collectButton->IsActive() || row.navigateButton->IsInteractable());
 
   Count("Words", 5);
-  stage.Wait(1.1f);
+  stage.Wait(TrophiesDialog::SORT_DELAY + 1);
   EXPECT_THAT(Rows(dialog), ElementsAre("B", "A", "C"));
   EXPECT_EQ(row.progressBar->label->GetText(), "2/2");
   EXPECT_EQ(stage.Find<BaseFeatureBadge>("TrophyCategoryCell/BadgeCorner").badgeCount(), 1);
@@ -276,14 +291,30 @@ TEST_F(Trophy, TheDialogFollowsATrophyFromReadyToComplete) {
   const Vector2 spot = row.collectButton->Place().Position();
   stage.Tap(spot).Tap(spot);
   EXPECT_EQ(Gems(), 5);
-  EXPECT_THAT(Rows(dialog), ElementsAre("A", "C", "B"));
   EXPECT_EQ(row.trophyTier->GetText(), "1 / 1");
   EXPECT_TRUE(row.completedCheckmark->IsActive());
   EXPECT_FALSE(row.collectButton->IsActive() || row.navigateButton->IsActive());
 
   EXPECT_NEAR(row.collectButton->Place().Position().y, spot.y, 10) << "it celebrates where it was tapped";
-  stage.Wait(1.5f);
+  stage.Wait(TrophiesDialog::SORT_DELAY + 0.5f);
+  EXPECT_THAT(Rows(dialog), ElementsAre("A", "C", "B"));
   EXPECT_LT(row.collectButton->Place().Position().y, spot.y - 400);
+}
+
+TEST_F(Trophy, RowsStayInPlaceWhileThePlayerCollects) {
+  StartWith({Category(
+      "Daily", {Counting("A", "Words", {1}), Counting("B", "Words", {1}), Counting("C", "Other", {1})})});
+  Count("Words", 1);
+  const auto& dialog = OpenDialog({"Daily"});
+  const auto button = [&](const char* row) { return dialog.trophyCellLayout->GetCell(row)->collectButton; };
+  const Vector2 second = button("B")->Place().Position();
+  stage.Tap(*button("A")).Wait(1);
+  stage.Tap(second);
+  EXPECT_EQ(Gems(), 10);
+  stage.Wait(1);
+  EXPECT_THAT(Rows(dialog), ElementsAre("A", "B", "C"));
+  stage.Wait(TrophiesDialog::SORT_DELAY);
+  EXPECT_THAT(Rows(dialog), ElementsAre("C", "A", "B"));
 }
 
 TEST_F(Trophy, TabsShowTheCategoriesThatAreOpen) {

@@ -89,7 +89,7 @@ TEST_F(Login, NoSecretGetsIntoTheLogOrAFileThatOthersCanRead) {
   Server().On<LoginWithCustomIdRequest>().Refuse(Code::ConnectionError).Times(1);
   Server().On<LoginWithHarbindaRequest>().Refuse(Code::ConnectionError).Times(1);
   Start();
-  const std::string ticket = HarbindaManager::instance().authToken;
+  const std::string ticket = HarbindaManager::instance().authToken();
   stage.Quit();
 
   EXPECT_FALSE(HasLogged(guid) || HasLogged(ticket));
@@ -260,7 +260,7 @@ TEST_F(Login, ASilentPublisherHaltsStartUp) {
 
 TEST_F(Login, TimeInTheBackgroundIsNoSilenceOfThePublisher) {
   stage.Launch().WaitUntil(
-      [] { return HarbindaManager::exists() && HarbindaManager::instance().initializing; },
+      [] { return HarbindaManager::exists() && HarbindaManager::instance().initializing(); },
       "the publisher's start");
   World::Step(600, {});
   Settle();

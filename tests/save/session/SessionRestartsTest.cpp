@@ -180,7 +180,7 @@ TEST_F(Restarts, AResetWhoseWriteFailsIsFinishedByTheRestart) {
   Settle();
   EXPECT_FALSE(game);
   EXPECT_EQ(StoredCounter("Stars"), 0);
-  EXPECT_FALSE(Session().resettingUser);
+  EXPECT_FALSE(Session().resettingUser());
 }
 
 TEST_F(Restarts, ComingBackSetsTheClockAndTheCountersAnew) {

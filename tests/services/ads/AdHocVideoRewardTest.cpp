@@ -73,6 +73,16 @@ TEST_F(AdHocVideoReward, PaysOnlyForAWholeVideoAndCoolsDownFromThen) {
   EXPECT_TRUE(HasOfferAt(granted + 3600));
 }
 
+TEST_F(AdHocVideoReward, GoesOnWhenThePhoneHasSleptOverTheVideo) {
+  Look();
+  stage.Tap("AcceptButton").WaitFor("StandInVideo");
+  SkipSeconds(10'000);
+  stage.Wait(1.1f);
+  ASSERT_FALSE(Offers().GetAdHocVideRewardOfferViewed()) << "the next offer has come meanwhile";
+  Ads::WatchVideo(stage);
+  EXPECT_TRUE(Offers().HasActiveLootOdds());
+}
+
 TEST_F(AdHocVideoReward, SurvivesARestartAndIsReplacedWhenBothPeriodsHavePassed) {
   Look();
   stage.Quit().Start();

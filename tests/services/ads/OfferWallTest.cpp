@@ -111,6 +111,24 @@ TEST_F(OfferWall, BothKindsOfFailureShareTheirAlerts) {
   EXPECT_TRUE(ViewManager::instance().IsMainCameraActive());
 }
 
+TEST_F(OfferWall, ASecondTapOnASlowOneIsPatient) {
+  StartAtLevel30();
+  Ads::Service().mishap = Mishap::AnswerLate;
+  Wall().DisplayOfferWall("Test");
+  stage.Wait(1);
+  Wall().DisplayOfferWall("Test");
+  stage.Wait(4);
+  EXPECT_TRUE(Platform().isOfferWallOpened());
+  EXPECT_EQ(QuillSays(), "");
+
+  Ads::Service().mishap = Mishap::None;
+  Close();
+  Ads::Service().mishap = Mishap::Stall;
+  Wall().DisplayOfferWall("Test");
+  stage.Wait(AdPlatformManager::MAX_WAIT_FOR_AD + 1);
+  EXPECT_THAT(QuillSays(), HasSubstr("errands")) << "one that never comes is given up";
+}
+
 TEST_F(OfferWall, CreditsThatArriveDuringARestartWaitForTheSave) {
   StartAtLevel30();
   Session().RestartSession(/*forceHardRestart=*/false, /*forceDLCUpdate=*/false);

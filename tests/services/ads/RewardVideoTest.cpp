@@ -75,26 +75,49 @@ TEST_F(RewardVideos, OneThatIsWatchedPaysOnceEvenWhenAllIsReportedTwice) {
 }
 
 TEST_F(RewardVideos, OneThatFailsInAnyWayEndsOnceAndGivesNothing) {
-  const std::pair<Mishap, std::function<void()>> cases[] = {
+  const struct {
+    Mishap mishap;
+    std::function<void()> play;
+    const char* comment = "";
+  } cases[] = {
       {Mishap::None, [&] { Ads::SkipVideo(stage); }},
       {Mishap::AnswerTwice, [&] { stage.Wait(1), stage.Key(Key::Escape); }},
-      {Mishap::Refuse, [] {}},
-      {Mishap::Stall, [&] { stage.Wait(AdPlatformManager::MAX_WAIT_FOR_AD); }},
+      {Mishap::Refuse, [] {}, "There is no video just now. Let's try again in a moment."},
+      {Mishap::Stall, [&] { stage.Wait(AdPlatformManager::MAX_WAIT_FOR_AD); },
+       "There is no video just now. Let's try again in a moment."},
       {Mishap::AnswerLate, [&] { Ads::WatchVideo(stage), stage.Wait(3); }},
       {Mishap::None, [&] { Ads::SkipVideo(stage); }},  // the reward that came late does not pay this one
   };
-  for (const auto& [mishap, play] : cases) {
+  for (const auto& [mishap, play, comment] : cases) {
     Ads::Service().mishap = mishap;
     ends.clear();
     ASSERT_TRUE(Ask("Gems"));
     play();
     stage.Wait(1);
     EXPECT_THAT(ends, ElementsAre("Gems-"));
-    EXPECT_FALSE(ViewManager::instance().activeDialog()) << "the back key is the video's alone";
+    EXPECT_EQ(QuillSays(), comment) << "nor does the back key open anything: it is the video's alone";
+    ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
   }
   EXPECT_EQ(Gems(), gems);
   EXPECT_EQ(User().GetTimer("AnyRewardVideoSeen"), 0);
   EXPECT_THAT(Rows("ad_end"), IsEmpty());
+}
+
+TEST_F(RewardVideos, OneThatWasGivenUpPaysWhenItComesAfterAll) {
+  Ads::Service().mishap = Mishap::AnswerLate;
+  Ads::Service().lateness = AdPlatformManager::MAX_WAIT_FOR_AD + 2;
+  ASSERT_TRUE(Ask("Gems"));
+  stage.Wait(AdPlatformManager::MAX_WAIT_FOR_AD + 1);
+  EXPECT_THAT(ends, ElementsAre("Gems-"));
+  EXPECT_FALSE(Platform().IsShowingAd());
+
+  Ads::Service().mishap = Mishap::None;
+  stage.WaitFor("StandInVideo");
+  EXPECT_TRUE(Platform().IsShowingAd() && IsMuted("MusicVolume"));
+  Ads::WatchVideo(stage);
+  EXPECT_THAT(ends, ElementsAre("Gems-", "Gems+"));
+  EXPECT_EQ(Gems(), gems + 7);
+  EXPECT_FALSE(IsMuted("MusicVolume"));
 }
 
 TEST_F(RewardVideos, TheRewardMayFollowTheClosingByTwentyFrames) {
@@ -107,6 +130,8 @@ TEST_F(RewardVideos, TheGameIsSilentMeanwhileAndThenAsThePlayerHadIt) {
 
   Ask("Gems");
   stage.Wait(1);
+  EXPECT_TRUE(IsMuted("MusicVolume") && IsMuted("EffectsVolume"));
+  stage.Pause().Resume().Wait(0.5f);
   EXPECT_TRUE(IsMuted("MusicVolume") && IsMuted("EffectsVolume"));
   Ads::SkipVideo(stage);
   EXPECT_TRUE(IsMuted("MusicVolume"));

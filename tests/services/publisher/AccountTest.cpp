@@ -51,7 +51,7 @@ TEST_F(PublisherAccount, KeepsTheGuestsGameAndGivesItBackAfterSigningOut) {
   stage.Tap("RepeatInput").Key(Key::End).Type("l").Key(Key::Enter);
   SettleAfterWindow();
   EXPECT_TRUE(IsGameShown());
-  EXPECT_EQ(HarbindaManager::instance().username, "Ann Lee");
+  EXPECT_EQ(HarbindaManager::instance().username(), "Ann Lee");
   EXPECT_EQ(User().GetCounter("Mine"), 7);
 
   OpenWindow();

@@ -31,8 +31,8 @@ TEST_F(Harbinda, AGuestWaitsForNoTicket) {
   publisher.ticketDelay = LocalPublisher::NEVER;
   const auto& harbinda = StartHarbinda(stage);
   EXPECT_TRUE(harbinda.IsReady());
-  EXPECT_TRUE(harbinda.isGuest);
-  EXPECT_FALSE(harbinda.timedOut);
+  EXPECT_TRUE(harbinda.isGuest());
+  EXPECT_FALSE(harbinda.timedOut());
   EXPECT_EQ(reporter.keys["harbindaIsGuest"], "True");
 }
 
@@ -42,14 +42,14 @@ TEST_F(Harbinda, ARegisteredPlayerWaitsForTheTicketWhichStaysSecret) {
   publisher.ticketDelay = 3;
   const auto& harbinda = StartHarbinda(stage);
 
-  EXPECT_FALSE(harbinda.isGuest);
-  EXPECT_EQ(harbinda.userId, ann);
-  EXPECT_EQ(publisher.VerifyTicket(std::to_string(ann), harbinda.authToken), "Ann");
+  EXPECT_FALSE(harbinda.isGuest());
+  EXPECT_EQ(harbinda.userId(), ann);
+  EXPECT_EQ(publisher.VerifyTicket(std::to_string(ann), harbinda.authToken()), "Ann");
   EXPECT_EQ(reporter.keys, (OrderedMap<std::string, std::string>{{"harbindaId", std::to_string(ann)},
                                                                  {"harbindaIsGuest", "False"},
                                                                  {"hSessionId", publisher.GetSessionId()}}));
   EXPECT_EQ(reporter.userName, "Ann");
-  EXPECT_FALSE(HasLogged(harbinda.authToken));
+  EXPECT_FALSE(HasLogged(harbinda.authToken()));
   EXPECT_FALSE(HasLogged("api-secret"));
 }
 
@@ -62,7 +62,7 @@ TEST_F(Harbinda, GivesUpOnASlowServiceAndIsReadyWhenThatIs) {
 
   EXPECT_TRUE(harbinda.initialized);
   EXPECT_FALSE(harbinda.IsReady());
-  EXPECT_FALSE(harbinda.isGuest);
+  EXPECT_FALSE(harbinda.isGuest());
   EXPECT_THAT(reporter.keys, IsEmpty());
   stage.Wait(3);
   EXPECT_TRUE(harbinda.IsReady());
@@ -77,7 +77,7 @@ TEST_F(Harbinda, TheTicketGetsOnlyWhatIsLeftOfTheTime) {
   const auto& harbinda = StartHarbinda(stage);
 
   EXPECT_TRUE(harbinda.IsReady());
-  EXPECT_EQ(harbinda.authToken, "");
+  EXPECT_EQ(harbinda.authToken(), "");
   EXPECT_EQ(reporter.userName, "Ann");
 }
 
@@ -95,7 +95,7 @@ TEST_F(Harbinda, ASwitchWhileItWaitsGivesTheNewAccountWhole) {
   EXPECT_FALSE(harbinda.initialized);
 
   stage.Wait(2);
-  EXPECT_EQ(publisher.VerifyTicket(std::to_string(harbinda.userId), harbinda.authToken), "Ben");
+  EXPECT_EQ(publisher.VerifyTicket(std::to_string(harbinda.userId()), harbinda.authToken()), "Ben");
 }
 
 TEST_F(Harbinda, DoesNotStartWithoutItsSection) {
@@ -129,8 +129,8 @@ TEST_F(Harbinda, HandsTheEnvironmentToTheService) {
   EXPECT_EQ(settings.deltaEnvKey, "pipe");
   EXPECT_EQ(settings.panelOrientation, "");
 
-  EXPECT_EQ(harbinda.adjustOfferwall, "adjust.wall");
-  EXPECT_EQ(harbinda.adjustRewardVideo, "adjust.");
+  EXPECT_EQ(harbinda.adjustOfferwall(), "adjust.wall");
+  EXPECT_EQ(harbinda.adjustRewardVideo(), "adjust.");
   EXPECT_EQ(harbinda.GetCPETokenForEvent("COMPLETE_FTUE"), "adjust.ftue");
   EXPECT_EQ(harbinda.GetCPETokenForEvent("RETAINED_DAY_7"), "");
   EXPECT_EQ(harbinda.GetCPETokenForEvent("BLITZ_MODE_PLAY"), "");
@@ -143,7 +143,7 @@ TEST_F(Harbinda, TheWebHasNoAttributionAndNoButton) {
 
   EXPECT_TRUE(publisher.settings.webMode);
   EXPECT_EQ(publisher.settings.panelOrientation, "portraitSensor");
-  EXPECT_EQ(harbinda.adjustOfferwall, "");
+  EXPECT_EQ(harbinda.adjustOfferwall(), "");
   EXPECT_EQ(harbinda.GetCPETokenForEvent("COMPLETE_FTUE"), "");
   EXPECT_FALSE(harbinda.IsHButtonVisible());
 }
@@ -155,16 +155,16 @@ TEST_F(Harbinda, TheEditorTakesItsTestUserWithoutWaiting) {
   const auto& harbinda = StartHarbinda(stage);
 
   EXPECT_TRUE(harbinda.initialized);
-  EXPECT_FALSE(harbinda.isGuest);
-  EXPECT_EQ(harbinda.userId, 5);
-  EXPECT_EQ(harbinda.username, "Tess");
+  EXPECT_FALSE(harbinda.isGuest());
+  EXPECT_EQ(harbinda.userId(), 5);
+  EXPECT_EQ(harbinda.username(), "Tess");
 }
 
 TEST_F(Harbinda, ListenersSeeTheNewIdentity) {
   auto& harbinda = StartHarbinda(stage);
   std::vector<std::string> calls;
   harbinda.GameAuthChangedListeners.Add(
-      [&] { calls.push_back(harbinda.isGuest ? "guest" : harbinda.username); });
+      [&] { calls.push_back(harbinda.isGuest() ? "guest" : harbinda.username()); });
 
   publisher.SignIn("Ann");
   stage.Wait(0.1f);
@@ -203,11 +203,11 @@ TEST_F(Harbinda, TheNextAccountStartsWithoutTheLastOnesFilters) {
 
   harbinda.Reset();
   EXPECT_FALSE(harbinda.IsReady());
-  EXPECT_EQ(harbinda.authToken, "");
+  EXPECT_EQ(harbinda.authToken(), "");
   publisher.SignIn("Ben");
   stage.Wait(20);
   PlayThrough(stage, harbinda, harbinda.Initialize());
-  EXPECT_EQ(harbinda.username, "Ben");
+  EXPECT_EQ(harbinda.username(), "Ben");
   EXPECT_THAT(publisher.filterTypes, IsEmpty());
 }
 

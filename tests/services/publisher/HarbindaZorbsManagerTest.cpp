@@ -87,7 +87,7 @@ TEST_F(Zorbs, OnlyTheEditorAnswersByItself) {
   Store().PurchaseProduct("pouch");
   Store().OnPurchaseProductResult("CANCELLED");
   stage.Use({.isEditor = true});
-  HarbindaManager::instance().isGuest = true;
+  StartHarbinda(stage);  // where a guest plays
   Store().PurchaseProduct("pouch");
   Store().RequestProductData({});
   EXPECT_THAT(heard, ElementsAre("Purchase failed, not able to finalize purchase", "", "products"));

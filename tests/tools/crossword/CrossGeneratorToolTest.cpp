@@ -2,6 +2,7 @@
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/level/ProgressionManager.h"
 #include "crossword/screen/Crossword.h"
+#include "engine/core/Random.h"
 #include "engine/drawing/Image.h"
 #include "engine/system/App.h"
 #include "engine/system/Files.h"
@@ -129,6 +130,21 @@ TEST_F(CrossToolScene, WritesThePuzzlesThatWereMarked) {
   ExpectError("Cannot write");
   stage.Key(Key::Space);
   EXPECT_THAT(tool.textStatus->GetText(), HasSubstr("Cannot write"));
+}
+
+TEST_F(CrossToolScene, APuzzleWithTouchingLettersThatAreNoWordIsNotKept) {
+  auto& tool = Open();
+  const auto hasStrays = [&] { return tool.puzzle() && !tool.puzzle()->GetStrayLetters().empty(); };
+  Random::Seed(1);
+  for (int click = 0; click < 10'000 && !hasStrays(); ++click) {
+    if (click % 50 == 0) tool.OnGeneratePress();
+    tool.OnCellClick({Random::Range(0, 10), Random::Range(0, 10)});
+  }
+  ASSERT_TRUE(hasStrays());
+  const std::string puzzle = tool.puzzle()->ToJson();
+  stage.Key(Key::Down).Key(Key::Right);
+  EXPECT_THAT(tool.textStatus->GetText(), HasSubstr(tool.puzzle()->GetStrayLetters().front()));
+  EXPECT_EQ(tool.puzzle()->ToJson(), puzzle) << "it can still be mended";
 }
 
 TEST_F(CrossToolScene, ASizeWithoutPlatesLeavesThePuzzleAsItIs) {

@@ -208,6 +208,32 @@ TEST_F(DialogStack, TheBackKeyStopsAtABlockingDialog) {
   EXPECT_FALSE(IsLayerOn());
 }
 
+TEST_F(DialogStack, OneThatStayedInSightIsLeftAloneWhenItIsTheTopAgain) {
+  Start();
+  const auto note = Open();
+  const auto prize = Open<PrizeDialog>();
+  g_told.clear();
+  prize->Close(true);
+  EXPECT_THAT(g_told, ElementsAre("NoteDialog back"));
+  for (int frame = 0; frame < 10; ++frame) {
+    ExpectInFullView(*note);
+    stage.Frame();
+  }
+}
+
+TEST_F(DialogStack, TheBackKeyClosesOnlyWhatWasOpenWhenItWasPressed) {
+  Start();
+  const auto lowest = Open(), top = Open(true);
+  Ref<BaseDialog> next;
+  BaseDialog::OnDialogClosed.Add([&](BaseDialog&) {
+    if (!next) next = Views().StackDialog<PrizeDialog>(true);
+  });
+  stage.Key(Key::Escape).Wait(MOTION);
+  EXPECT_FALSE(lowest || top);
+  ASSERT_TRUE(next);
+  ExpectInFullView(*next);
+}
+
 TEST_F(DialogStack, ALowEndDeviceOpensAtOnceButClosesWithMotion) {
   stage.Use({.memory = 256});
   Start();

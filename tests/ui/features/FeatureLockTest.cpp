@@ -53,7 +53,9 @@ TEST(FeatureLocks, ALockSaysWhatIsMissingAndOpensAtATapOnceThatIsEarned) {
 
   int unlocks = 0;
   lock->onUnlockEvent.Add([&](FeatureLockPanel&) { ++unlocks; });
-  stage.Tap(*lock).Tap(*lock).Wait(1.5f);
+  stage.Tap(*lock).Tap("CharacterHomeScreenPanel/InfoButton").Key(Key::Escape);
+  lock->OnClick();
+  stage.Wait(1.5f);
   EXPECT_EQ(unlocks, 1);
   EXPECT_EQ(StateOf("Characters"), Unlocked);
   EXPECT_FALSE(lock->IsActive());

@@ -19,7 +19,10 @@
 #include "ui/home/FeatureMenuHomeScreenPanel.h"
 #include "ui/home/Home.h"
 #include "ui/home/MoreHomeScreenPanel.h"
+#include "ui/narrator/NarratorDialog.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
+#include "ui/tutorials/TutorialsConfig.h"
 
 class CountingMenuCell : public BaseFeatureMenuCell {
  public:
@@ -90,10 +93,28 @@ TEST_F(FriendsPage, CountsWhatCanBeTradedUnlessItsLockWaits) {
     Give(material.resourceName, 2 * material.amount);
   }
   for (const auto& [state, count] :
-       {std::pair{LockState::Locked, 2}, {LockState::ReadyToUnlock, 1}, {LockState::Unlocked, 2}}) {
+       {std::pair{LockState::Locked, 0}, {LockState::ReadyToUnlock, 1}, {LockState::Unlocked, 2}}) {
     SetFriendsLock(state);
     EXPECT_EQ(Home::Open<CharacterHomeScreenPanel>(stage).GetBadgeCount(), count);
   }
+}
+
+TEST_F(FriendsPage, QuillExplainsItOnThePageAndToWhoLeftTooSoonAtTheNextVisit) {
+  const auto hasSpoken = [&] {
+    stage.Wait(3);
+    return ViewManager::instance().IsActiveDialog<NarratorDialog>();
+  };
+  auto& tutorials = TutorialManager::instance();
+  tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig("Characters"), false);
+  SetFriendsLock(LockState::ReadyToUnlock);
+  auto& home = Home::Load(stage, &TypeOf<CharacterHomeScreenPanel>());
+  stage.Tap(*home.GetPanel<CharacterHomeScreenPanel>()->featureLockPanel).Tap("ShopTab");
+  EXPECT_FALSE(hasSpoken());
+
+  home.ShowPanel(&TypeOf<CharacterHomeScreenPanel>(), /*animate=*/false);
+  EXPECT_TRUE(hasSpoken());
+  Home::HearQuillOut(stage);
+  EXPECT_GT(ResourceManager::instance().GetResourceAmount("CharacterBerry"), 0);
 }
 
 // --- the modes

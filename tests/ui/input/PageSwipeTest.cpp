@@ -1,5 +1,7 @@
 #include "foundation/device/LocalPrefsManager.h"
 #include "services/publisher/HarbindaManager.h"
+#include "shop/views/ShopCarouselPanel.h"
+#include "shop/views/ShopHomeScreenPanel.h"
 #include "stage/Expect.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/Home.h"
@@ -30,6 +32,25 @@ TEST_F(PageSwipes, TurnAPageWhenTheyAreLongAndLevelEnough) {
                                                    {{173, 100}, "CharacterHomeScreenPanel"},
                                                    {{153, 129}, MAIN}};
   for (const auto& [heading, page] : cases) EXPECT_EQ(PageAfter(heading), page);
+}
+
+TEST_F(PageSwipes, AreMeasuredOnTheCanvas) {
+  stage.Use({.screenSize = {540, 960}});
+  Home::Start(stage);
+  EXPECT_EQ(PageAfter({-37, 0}), MAIN);
+  EXPECT_EQ(PageAfter({-38, 0}), "FeatureMenuHomeScreenPanel");
+}
+
+TEST_F(PageSwipes, OnTheShopsCarouselTurnItsPages) {
+  Home::Start(stage);
+  Home::Open<ShopHomeScreenPanel>(stage);
+  auto& carousel = stage.WaitFor<ShopCarouselPanel>();
+  stage.WaitUntil([&] { return carousel.numPositions() > 1; }, "the carousel");
+  stage.Drag(carousel, {-300, 0}).Wait(0.5f);
+  EXPECT_EQ(carousel.currPosition(), 1);
+  stage.Drag(carousel, {300, 0}).Wait(0.5f);
+  EXPECT_EQ(carousel.currPosition(), 0);
+  EXPECT_EQ(HomeScreen::GetActive()->homeScreenPanelGroup->GetActivePanelName(), "ShopHomeScreenPanel");
 }
 
 TEST_F(PageSwipes, TurnNothingWhenSwitchedOffOrUnderADialogButAreStillHeard) {

@@ -147,13 +147,15 @@ TEST_P(LoadingTips, AreDifferentAsFarAsThereAreAny) {
   Stage stage;
   stage.Provide("data/texts/DefaultStrings.csv", "Key,English\n" + GetParam().rows).Launch();
   SceneObject& object = stage.Show(R"({
-    "components": { "HintPanel": { "hint1Label": "A", "hint2Label": "B" } },
+    "components": { "Group": {}, "HintPanel": { "card": "", "hint1Label": "A", "hint2Label": "B" } },
     "children": [ { "name": "A", "components": { "Label": { "text": "-" } } },
                   { "name": "B", "components": { "Label": { "text": "-" } } } ] })");
   const HintPanel& panel = *object.GetComponent<HintPanel>();
+  EXPECT_EQ(panel.card->alpha, 0);
   stage.Wait(1);
   EXPECT_EQ((std::multiset{panel.hint1Label->GetText(), panel.hint2Label->GetText()}), GetParam().shown);
   EXPECT_EQ(panel.hint1Label->GetColor().a, 1);
+  EXPECT_EQ(panel.card->alpha, GetParam().shown.count("-") == 2 ? 0 : 1);
 }
 
 void PrintTo(const Tips& tips, std::ostream* output) {

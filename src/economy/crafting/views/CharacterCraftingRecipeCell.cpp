@@ -7,6 +7,7 @@
 #include "economy/crafting/CraftingManager.h"
 #include "economy/crafting/views/CharacterCraftingRecipeCostCell.h"
 #include "economy/resources/ResourceManager.h"
+#include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/core/Describe.h"
@@ -70,7 +71,8 @@ void CharacterCraftingRecipeCell::RefreshState() {
   } else if (!data->CheckLockedPrerequisites()) {
     m_state = State::Locked;
   } else {
-    m_craftAmount = CostHelper::GetPurchasableCount(data->costs);
+    m_craftAmount =
+        RewardHelper::CountApplicationsThatFit(data->rewards, CostHelper::GetPurchasableCount(data->costs));
     m_state = m_craftAmount >= 1 ? State::Craftable : State::CannotCoverCost;
   }
 }

@@ -3,6 +3,7 @@
 #include "economy/items/ItemManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/text/Label.h"
 #include "ui/cells/ICellData.h"
 
 REGISTER_TYPE(InventoryCellLayout)
@@ -20,4 +21,6 @@ void InventoryDialog::Populate() {
   const auto& items = ItemManager::instance();
   for (const auto& item : items.GetAvailableItemConfigs(typesToDisplay))
     if (item->alwaysVisible || items.GetItemCount(item) > 0) AddCell(item);
+  SetActive(cellLayout, GetCellCount() > 0);
+  SetActive(emptyText, GetCellCount() == 0);
 }

@@ -21,7 +21,9 @@ class InventoryDialog : public BaseCellLayoutDialog<InventoryCellLayout, BaseInv
  public:
   inline static const std::vector<ItemType> typesToDisplay{ItemType::Simple, ItemType::EventBadge};
 
+  Ref<Label> emptyText;  ///< in place of the list, until there is something to list
+
   void Populate();
 
-  BOOST_DESCRIBE_CLASS(InventoryDialog, (BaseCellLayoutDialog), (), (), ())
+  BOOST_DESCRIBE_CLASS(InventoryDialog, (BaseCellLayoutDialog), (emptyText), (), ())
 };

@@ -87,15 +87,10 @@ void BlitzLevelScreen::OnPauseButtonClick() {
 }
 
 /// The words and the scene move only their lower edges: above them there is the clock, and no more sky.
-void BlitzLevelScreen::MakeRoomForBanner(bool isShown) {
-  if (std::exchange(m_hasRoomForBanner, isShown) == isShown) return;
-
-  const Vector2 up{0, isShown ? 1.f : -1.f};
-  Placement &words = wordPanel->Place(), &spelledWord = spellPanel->Place(),
-            &scene = sceneContainer->placement;
-  words.SetOffsetMin(words.OffsetMin() + up * BANNER_PANEL_LIFT);
-  spelledWord.SetAnchoredPosition(spelledWord.AnchoredPosition() + up * BANNER_PANEL_LIFT);
-  scene.SetOffsetMin(scene.OffsetMin() - up * BANNER_SCENE_DROP);
+void BlitzLevelScreen::BannerAdDisplayed() {
+  m_bannerRoom.LiftBottom(wordPanel->Owner(), BANNER_PANEL_LIFT);
+  m_bannerRoom.Lift(spellPanel->Owner(), BANNER_PANEL_LIFT);
+  m_bannerRoom.LiftBottom(sceneContainer, -BANNER_SCENE_DROP);
 }
 
 // --- beginning a run
@@ -105,7 +100,7 @@ Routine BlitzLevelScreen::PopulateLevel(int64_t periodStartTime) {
   const auto config = BlitzManager::instance().GetConfig();
   if (!config) co_return Log::Warning("Cannot populate level; blitzConfig is null.", this);
 
-  m_state = LevelScreenState::None;  // the plate that the last run has put away is back for the countdown
+  SetState(LevelScreenState::None);  // the plate that the last run has put away is back for the countdown
   tilePanel->lockPlate = true;
   m_pendingPoints = 0;
   plateEntry().Populate(config, 1);
@@ -140,7 +135,7 @@ Routine BlitzLevelScreen::StartLevelRoutine() {
   tilePanel->EnableAllTiles();
   tilePanel->lockPlate = false;
   m_lastUpdateTime = Clock::RealTime();
-  m_state = LevelScreenState::Playing;
+  SetState(LevelScreenState::Playing);
   RefreshCanUseHintButtons();
   TrackPlayStart();
 }
@@ -215,15 +210,12 @@ void BlitzLevelScreen::ResolveTimeUp() {
   m_forceWin = m_forceLose = false;  // or they would empty the clock again after a purchase
   tilePanel->lockPlate = true;
   ClearSpelledWord();
-  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
   if (!TryOfferTime()) EndRun();
 }
 
 bool BlitzLevelScreen::TryOfferTime() {
   const auto& offers = levelConfig()->extendAmountCosts;
-  auto* dialog = offers.empty()
-                     ? nullptr
-                     : ViewManager::instance().StackDialog<BuyTimeDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = offers.empty() ? nullptr : StackFinalDialog<BuyTimeDialog>();
   if (!dialog) return false;
 
   m_isOfferingTime = true;
@@ -360,7 +352,7 @@ void BlitzLevelScreen::EndRun() {
   m_isOfferingTime = false;
   if (m_state != LevelScreenState::Playing || m_remainingTime > 0) return;
 
-  m_state = LevelScreenState::Won;
+  SetState(LevelScreenState::Won);
   itemButtonPanel()->EndUseCurrentItem();
   CloseLevelSettings();
   StartRoutine(ResolveLevelWon());
@@ -384,7 +376,7 @@ Routine BlitzLevelScreen::ResolveLevelLost() {
 }
 
 void BlitzLevelScreen::DisplayCompleteDialog(const BlitzRunEnd& run, Rewards appliedRewards) {
-  auto* dialog = ViewManager::instance().StackDialog<BlitzLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = StackFinalDialog<BlitzLevelCompleteDialog>();
   if (!dialog) return;
 
   auto options = std::make_shared<BlitzLevelCompleteOptions>();

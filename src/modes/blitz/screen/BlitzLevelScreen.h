@@ -43,8 +43,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   std::string GetCurrentLevelName() const override;
   void QuitLevel() override;
   void OnPauseButtonClick();
-  void BannerAdDisplayed() override { MakeRoomForBanner(true); }
-  void BannerAdHidden() override { MakeRoomForBanner(false); }
+  void BannerAdDisplayed() override;
 
   // --- the clock and the score
   float remainingTime() const { return m_remainingTime; }  ///< seconds
@@ -109,7 +108,6 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
 
   void TrackPlayStart();
   void TrackPlayEnd(const Rewards& rewards) const;
-  void MakeRoomForBanner(bool isShown);
 
   int64_t m_periodStartTime = 0;
   float m_remainingTime = 0;
@@ -119,5 +117,4 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   int m_pendingPoints = 0;      // paid by those words, and not yet in the score
   int m_platesIteration = 1;    // of all runs on this screen
   RunLog m_log;
-  bool m_hasRoomForBanner = false;
 };

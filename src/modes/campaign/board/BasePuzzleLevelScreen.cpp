@@ -22,7 +22,7 @@ REGISTER_TYPE(BasePuzzleLevelScreen)
 
 Routine BasePuzzleLevelScreen::LoadLevel(std::shared_ptr<PuzzleLevelConfig> config) {
   ForgetLastAttempt();
-  m_state = LevelScreenState::Playing;
+  SetState(LevelScreenState::Playing);
   m_isResolving = true;
   co_await BaseLevelScreen::LoadLevel(config);
   m_isResolving = false;
@@ -187,15 +187,15 @@ void BasePuzzleLevelScreen::ResolveLevelStateOne(bool reroll) {
   if (m_state != LevelScreenState::Playing) return;
 
   if (m_forceWin || HasWonLevel())
-    m_state = LevelScreenState::Won;
+    SetState(LevelScreenState::Won);
   else if (m_forceLose)
-    m_state = LevelScreenState::Lost;
+    SetState(LevelScreenState::Lost);
   if (m_state != LevelScreenState::Playing && itemButtonPanel()) itemButtonPanel()->SetButtonsVisible(false);
   ResolveLevelStateTwo(reroll);
 }
 
 void BasePuzzleLevelScreen::ResolveLevelStateTwo(bool reroll) {
-  if (m_state == LevelScreenState::Playing && m_movesLeft < 1) m_state = LevelScreenState::Lost;
+  if (m_state == LevelScreenState::Playing && m_movesLeft < 1) SetState(LevelScreenState::Lost);
 
   if (m_state == LevelScreenState::Playing) {
     if (reroll) StartRoutine(RerollPlate());

@@ -72,13 +72,13 @@ void CampaignLevelScreen::QuitLevel() {
   question.acceptButtonCallback = Bound(*this, [this] { Leave(); });
   question.cancelButtonText = texts.GetText("KeepPlaying");
   question.favoursCancel = true;
-  m_quitQuestion = DialogHelper::DisplayNarratorConfirmDialog(question, /*hideCurrentDialog=*/true);
+  DialogHelper::DisplayNarratorConfirmDialog(question, /*hideCurrentDialog=*/true);
 }
 
 void CampaignLevelScreen::Leave() {
   if (m_state == LevelScreenState::Playing) {
     LoseLife();
-    m_state = LevelScreenState::None;  // a word that is still taking effect can't cost another
+    SetState(LevelScreenState::None);  // a word that is still taking effect can't cost another
   }
   GoToModesPage();
 }
@@ -103,7 +103,7 @@ void CampaignLevelScreen::RecordWin() const {
 }
 
 void CampaignLevelScreen::ShowWonDialog() {
-  auto* dialog = ViewManager::instance().StackDialog<CampaignLevelWonDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = StackFinalDialog<CampaignLevelWonDialog>();
   if (!dialog) return;
 
   // A win without a mark opens nothing.
@@ -120,7 +120,7 @@ Routine CampaignLevelScreen::ResolveLevelLost() {
   LoseLife();
   co_await BasePuzzleLevelScreen::ResolveLevelLost();
   co_await MakeWayForDialog();
-  if (auto* dialog = ViewManager::instance().StackDialog<CampaignLevelLostDialog>(/*hideCurrentDialog=*/true))
+  if (auto* dialog = StackFinalDialog<CampaignLevelLostDialog>())
     dialog->Populate(Bound(*this, [this] { ReplayCurrentLevel(); }));
 }
 
@@ -130,5 +130,4 @@ Routine CampaignLevelScreen::MakeWayForDialog() {
     const ViewManager& views = ViewManager::instance();
     return !views.activeFullScreenEffect() && !views.loadingScreen();
   });
-  if (m_quitQuestion && !m_quitQuestion->IsClosing()) m_quitQuestion->Close(/*skipTween=*/true);
 }

@@ -26,6 +26,4 @@ class CampaignLevelScreen : public BasePuzzleLevelScreen {
   void RecordWin() const;
   Routine MakeWayForDialog();
   void ShowWonDialog();
-
-  Ref<BaseDialog> m_quitQuestion;
 };

@@ -107,7 +107,7 @@ void DailyChallengeLevelScreen::StartPlaying() {
     tilePanel->EnableAllTiles();
     tilePanel->SetPointsShown(true);
   }
-  m_state = Playing;
+  SetState(Playing);
   TutorialManager::instance().TryActivateTutorial(DailyChallengeManager::FEATURE);
   TrackPlayStart();
   TrySaveLevel();
@@ -131,7 +131,7 @@ bool DailyChallengeLevelScreen::TrySaveLevel() {
 
 Routine DailyChallengeLevelScreen::LoadSavedLevel(
     std::shared_ptr<const DailyChallengeLevelModel> levelModel) {
-  m_state = Loading;
+  SetState(Loading);
   ModifyMovesLeft(std::clamp(levelModel->movesPurchased, 0, MAX_SAVED_MOVES));
   for (const std::string& word : levelModel->spelledWords) {
     plateEntry().SpellWord(word);
@@ -250,7 +250,7 @@ void DailyChallengeLevelScreen::ResolveLevelStateOne() {
   if (m_state != Playing) return;
   TrySaveLevel();  // also the winning word: the win is booked only after its bonus
   if (m_forceWin || m_score >= m_requiredScore) {
-    m_state = Won;
+    SetState(Won);
     TrackDailyChallengeFunnelEvent({.level = m_level, .lastWordSpelled = true});
     StartRoutine(ResolveLevelWon());
     return;
@@ -276,7 +276,7 @@ void DailyChallengeLevelScreen::ResolveLevelStateTwo() {
 }
 
 void DailyChallengeLevelScreen::Lose() {
-  m_state = Lost;
+  SetState(Lost);
   StartRoutine(ResolveLevelLost());
 }
 
@@ -339,8 +339,7 @@ void DailyChallengeLevelScreen::RecordWin() {
 }
 
 void DailyChallengeLevelScreen::ShowLevelCompleteDialog(Rewards appliedRewards) {
-  auto* dialog =
-      ViewManager::instance().StackDialog<DailyChallengeLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = StackFinalDialog<DailyChallengeLevelCompleteDialog>();
   if (!dialog) return;
 
   auto options = std::make_shared<DailyChallengeLevelCompleteDialog::Options>();

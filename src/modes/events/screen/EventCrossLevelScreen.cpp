@@ -121,13 +121,9 @@ std::string EventCrossLevelScreen::GetCurrentLevelName() const {
       GetLocalizationPrefix(), "Level", {{"level", std::to_string(Rage::GetCurrentLevel(m_schedule))}});
 }
 
-void EventCrossLevelScreen::LiftForBanner(bool bannerIsShown) {
-  MakeRoomForBanner(bannerIsShown);
-  if (std::exchange(m_isLiftedForBanner, bannerIsShown) == bannerIsShown || !meterProgressBarContainer)
-    return;
-  Placement& meter = meterProgressBarContainer->placement;
-  meter.SetAnchoredPosition(meter.AnchoredPosition() +
-                            Vector2{0, bannerIsShown ? BANNER_AD_LIFT : -BANNER_AD_LIFT});
+void EventCrossLevelScreen::BannerAdDisplayed() {
+  MakeRoomForBanner();
+  m_bannerRoom.Lift(meterProgressBarContainer, BANNER_AD_LIFT);
 }
 
 void EventCrossLevelScreen::OnEventScheduleExpiration() {
@@ -152,12 +148,8 @@ void EventCrossLevelScreen::QuitLevel() {
   if (!m_leaving.IsRunning()) m_leaving = StartRoutine(Leave());
 }
 
-/// A word that is still appearing gets its time, and so does the win that it may bring.
 Routine EventCrossLevelScreen::Leave() {
-  co_await Until([this] {
-    const bool isSettled = !IsBusy() || m_isMeterOfferOpen;
-    return isSettled && !isTransitioningLevel() && !ViewManager::instance().loadingScreen();
-  });
+  co_await Until([this] { return !isTransitioningLevel() && !ViewManager::instance().loadingScreen(); });
   StoreProgress();
   UserEventManager::instance().ProcessLevelEnd(m_schedule);
   GoToModesPage();
@@ -216,7 +208,6 @@ void EventCrossLevelScreen::OnLevelLoadComplete() {
   if (progressPanel() && progressPanel()->scoreAmount)
     SetSprite(progressPanel()->scoreAmount->icon,
               SpriteManager::instance().LoadPrefixedSprite("EventMechanic_", GetTheme()));
-  RefreshUIScore();
   TryPlaySceneIdleAnimation();
   SaveLevelModel(/*saveUser=*/true);
 
@@ -224,17 +215,27 @@ void EventCrossLevelScreen::OnLevelLoadComplete() {
   m_intro = StartRoutine(ShowLevelIntroAnimation());
 }
 
+/// A full meter is dealt with before a full grid: the win counts only if the run goes on.
 Routine EventCrossLevelScreen::ResolveLevelState() {
-  if (!IsLevelSolved()) co_return StoreProgress();
-  // The meter may have filled while the last word was appearing: the win counts only if the run goes on.
-  co_await Until([this] { return !m_isMeterOfferOpen; });
-  if (m_state != LevelScreenState::Playing) co_return;
-
-  m_state = LevelScreenState::Won;
+  const bool isMeterFull = Rage::IsMeterFull(m_schedule);
+  if (isMeterFull || !IsLevelSolved()) {
+    StoreProgress();
+    if (isMeterFull && !std::exchange(m_isMeterOfferOpen, true)) {
+      co_await WaitUntilShown();
+      if (!ViewManager::instance().loadingScreen()) EndLevelPlay();  // else it is settled at the next visit
+    }
+    co_return;
+  }
+  SetState(LevelScreenState::Won);
   OnLevelWon();
+
+  co_await WaitUntilShown();
+  slotPanel->AnimateCheer();
+  if (!m_leaving.IsRunning() && !m_endAnnouncement.IsRunning()) PlayNextLevel(/*skipInterstitialAd=*/true);
 }
 
 void EventCrossLevelScreen::OnLevelWon() {
+  BaseCrossLevelScreen::OnLevelWon();
   TryUpdateLevelModel();
   TrackPlayEnd({}, {});
   Rage::ModifyEventModelLevel(m_schedule, nullptr, +1);
@@ -244,10 +245,6 @@ void EventCrossLevelScreen::OnLevelWon() {
 
   EventLeaderboardManager::instance().UpdateAllTimeLeaderboardFromModel();
   EventLeaderboardManager::instance().UpdateEventLeaderboardFromModel();
-
-  BaseCrossLevelScreen::OnLevelWon();
-  slotPanel->AnimateCheer();
-  if (!m_leaving.IsRunning() && !m_endAnnouncement.IsRunning()) PlayNextLevel(/*skipInterstitialAd=*/true);
 }
 
 Routine EventCrossLevelScreen::OnPlayNextLevelPreTransition() {

@@ -2,17 +2,17 @@
 
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "engine/core/Value.h"
-#include "modes/events/screen/IEventMeterTarget.h"
 
 class EventCrossMeter;
 class RewardSetRevealDialog;
 class UserEventRageModeLevelModel;
+class UserEventScheduleConfig;
 
 /// A rage event: one crossword after another, while every word that does not fill the grid fills a meter. A
 /// full meter ends the run unless the player buys room on it. Some levels bring a milestone's rewards, and at
 /// some a checkpoint can be bought. It plays the activated schedule; the source is divided as the sections
 /// are.
-class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTarget {
+class EventCrossLevelScreen : public BaseCrossLevelScreen {
  public:
   using Schedule = std::shared_ptr<UserEventScheduleConfig>;
 
@@ -21,7 +21,7 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTar
   Ref<SceneObject> meterProgressBarContainer;  ///< these get the theme's meter and plate
   Ref<SceneObject> plateTilePanelContainer;
 
-  const Schedule& activeEventSchedule() const final { return m_schedule; }
+  const Schedule& activeEventSchedule() const { return m_schedule; }
   EventCrossMeter* eventCrossMeter() const { return m_meter.get(); }
 
   // --- the screen
@@ -29,8 +29,7 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTar
   Routine Populate(std::shared_ptr<IScreenData> data) override;
   MusicName GetOnLoadMusicName() const override;
   std::string GetCurrentLevelName() const override;
-  void BannerAdDisplayed() override { LiftForBanner(true); }
-  void BannerAdHidden() override { LiftForBanner(false); }
+  void BannerAdDisplayed() override;
   void QuitLevel() override;
 
   // --- levels
@@ -40,7 +39,6 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTar
 
   // --- the meter
   void ShowExtraWords() override;
-  void OnMechanicTriggerEffect(float meterDelta) final;
 
   BOOST_DESCRIBE_CLASS(EventCrossLevelScreen, (BaseCrossLevelScreen),
                        (meterProgressBarContainer, plateTilePanelContainer), (), ())
@@ -53,7 +51,6 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTar
   void PopulateMeter();
   void PopulatePlateTile();
   std::shared_ptr<SceneObject> GetSceneTemplate() override;
-  void LiftForBanner(bool bannerIsShown);
   void OnEventScheduleExpiration();
   Routine AnnounceEndOfEvent();
   Routine Leave();
@@ -85,16 +82,17 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTar
 
   // --- the meter
   void OnTrySpellSelectedTiles() override;
-  void TryIncrementSpellStreak() override { ResetSpellStreak(); }
   bool TryCollectExtraWord(const std::string& spelledWord) override;
   void ShowInvalidWordFeedbackText(const std::string& invalidWord) override;
   void ShowPreviouslySpelledWordFeedbackText(const std::string& spelledWord) override;
   void ShowExtraSpelledWordFeedbackText(const std::string& extraWord) override;
-  void PenalizePlayerByWord(bool animatePlate);
-  bool IsGridComplete() const;
+  void PenalizePlayer();
+  void OnWillSpellMechanics(const Mechanics& mechanics) override;
+  void OnMechanicSpellOver(ICrossMechanicApplicator& applicator) override;
+  int GetScoreToShow() const override;
   void UpdateMeter(float delta);
+  void ShowMeter();
   void TryPlaySceneIdleAnimation();
-  void RefreshUIScore();
 
   void EndLevelPlay();
   bool TryDisplayBuyEventMeterDialog();
@@ -106,8 +104,6 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen, public IEventMeterTar
 
   Schedule m_schedule;
   Ref<EventCrossMeter> m_meter;
-  bool m_alreadySpelledWord = false;  // the one that was just released
-  bool m_isMeterOfferOpen = false;    // the run hangs on the player's answer
-  bool m_isLiftedForBanner = false;
+  bool m_isMeterOfferOpen = false;  // or about to open: the run hangs on the player's answer
   RoutineHandle m_intro, m_endAnnouncement, m_leaving;
 };

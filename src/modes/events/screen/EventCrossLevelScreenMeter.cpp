@@ -4,8 +4,7 @@
 
 #include "content/animation/QuorvaAnimator.h"
 #include "content/audio/AudioManager.h"
-#include "crossword/grid/CrossSlotPanel.h"
-#include "crossword/screen/BaseCrossProgressPanel.h"
+#include "economy/Amounts.h"
 #include "economy/statistics/StatisticManager.h"
 #include "engine/motion/Animator.h"
 #include "modes/events/UserEventScheduleConfig.h"
@@ -16,6 +15,7 @@
 #include "modes/events/rage/UserEventRageModeHelper.h"
 #include "modes/events/screen/EventCrossLevelScreen.h"
 #include "modes/events/screen/EventCrossMeter.h"
+#include "modes/events/screen/EventCrossMeterMechanic.h"
 #include "modes/events/screen/RageEventCrossExtraWordPanel.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "ui/home/HomeScreenScene.h"
@@ -29,13 +29,12 @@ static constexpr size_t SHORTEST_MISTAKE = 3;  // letters; fewer are a slip of t
 // --- words that don't fill the grid
 
 void EventCrossLevelScreen::OnTrySpellSelectedTiles() {
-  m_alreadySpelledWord = IsAlreadySpelled(plateEntry().spelledWord());
+  if (m_isMeterOfferOpen) return ClearSpelledWord();
   BaseCrossLevelScreen::OnTrySpellSelectedTiles();
 }
 
 bool EventCrossLevelScreen::TryCollectExtraWord(const std::string& spelledWord) {
-  if (!TryKeepExtraWord(spelledWord) || IsReplaying()) return false;
-
+  m_play.KeepExtraWord(spelledWord);
   if (extraWordPanel) extraWordPanel->Refresh();
   ShowExtraSpelledWordFeedbackText(spelledWord);
   // Quill would speak into the offer; he has his turn at the next one.
@@ -45,63 +44,65 @@ bool EventCrossLevelScreen::TryCollectExtraWord(const std::string& spelledWord) 
 }
 
 void EventCrossLevelScreen::ShowExtraWords() {
-  DisplayExtraWordsDialog<RageEventCrossExtraWordDialog>(BaseExtraWordDialog::Options{m_spelledExtraWords});
+  DisplayExtraWordsDialog<RageEventCrossExtraWordDialog>(BaseExtraWordDialog::Options{m_play.extraWords()});
 }
 
 void EventCrossLevelScreen::ShowInvalidWordFeedbackText(const std::string& invalidWord) {
   if (invalidWord.size() < SHORTEST_MISTAKE)
     return ShowWordFeedbackText("UserEventInvalidTwoLetterWord", invalidWord);
   BaseCrossLevelScreen::ShowInvalidWordFeedbackText(invalidWord);
-  PenalizePlayerByWord(/*animatePlate=*/false);  // it is shaking already
+  PenalizePlayer();
 }
 
 void EventCrossLevelScreen::ShowPreviouslySpelledWordFeedbackText(const std::string& spelledWord) {
   BaseCrossLevelScreen::ShowPreviouslySpelledWordFeedbackText(spelledWord);
-  PenalizePlayerByWord(/*animatePlate=*/true);
+  if (tilePanel) tilePanel->OnLastWordInvalidSpell();
+  if (!Rage::GetTemplateConfig(m_schedule->name)->noPenaltyForDuplicatedWords) PenalizePlayer();
 }
 
 void EventCrossLevelScreen::ShowExtraSpelledWordFeedbackText(const std::string& extraWord) {
   ShowWordFeedbackText("EventExtraWord", extraWord);
-  PenalizePlayerByWord(/*animatePlate=*/true);
+  if (tilePanel) tilePanel->OnLastWordInvalidSpell();
+  PenalizePlayer();
 }
 
-void EventCrossLevelScreen::PenalizePlayerByWord(bool animatePlate) {
-  if (animatePlate && tilePanel) tilePanel->OnLastWordInvalidSpell();
-  const bool isForgiven =
-      m_alreadySpelledWord && Rage::GetTemplateConfig(m_schedule->name)->noPenaltyForDuplicatedWords;
-  if (isForgiven || IsGridComplete()) return;
-
+void EventCrossLevelScreen::PenalizePlayer() {
   AudioManager::instance().PlayEffect("Event_MeterRise");
   UpdateMeter(Rage::GetMeterPenalty(m_schedule, Rage::GetCurrentLevel(m_schedule)));
 }
 
-/// Also while the last word is still appearing.
-bool EventCrossLevelScreen::IsGridComplete() const {
-  return std::ranges::all_of(slotPanel->allCrossWords(),
-                             [this](const auto& word) { return IsAlreadySpelled(word->word); });
-}
-
 // --- the meter
 
-void EventCrossLevelScreen::OnMechanicTriggerEffect(float meterDelta) {
-  StatisticManager::instance().IncrementStatistic(EventLeaderboardManager::MECHANIC_USED_STATISTIC);
-  RefreshUIScore();
-  UpdateMeter(meterDelta);
+void EventCrossLevelScreen::OnWillSpellMechanics(const Mechanics& mechanics) {
+  const auto run = GetRun();
+  const int cells =
+      int(std::ranges::count(mechanics, EventCrossMeterMechanic::NAME, &ICrossMechanic::GetName));
+  if (!run || cells == 0) return;
+  run->mechanicsCount = Amounts::Sum(run->mechanicsCount, cells);
+  run->ModifyMeter(float(cells) * Rage::GetMeterMechanicAmount(m_schedule, run->currentLevel));
+  StatisticManager::instance().ModifyStatistic(EventLeaderboardManager::MECHANIC_USED_STATISTIC, cells);
 }
 
-void EventCrossLevelScreen::RefreshUIScore() {
-  if (const auto run = GetRun(); run && progressPanel()) progressPanel()->RefreshScore(run->mechanicsCount);
+void EventCrossLevelScreen::OnMechanicSpellOver(ICrossMechanicApplicator&) {
+  ModifyScore(1);
+  ShowMeter();
+}
+
+int EventCrossLevelScreen::GetScoreToShow() const {
+  const auto run = GetRun();
+  return run ? run->mechanicsCount : 0;
 }
 
 void EventCrossLevelScreen::UpdateMeter(float delta) {
-  // A cell of a word that was still appearing: the offer stands as it was made.
-  if (m_isMeterOfferOpen) return;
+  Rage::ModifyAndGetMeterLevel(m_schedule, delta);
+  ShowMeter();
+  StartLevelRoutine(ResolveLevelState());
+}
 
-  const float value = Rage::ModifyAndGetMeterLevel(m_schedule, delta);
-  if (m_meter) m_meter->UpdateMeter(value, /*tween=*/true);
+void EventCrossLevelScreen::ShowMeter() {
+  const auto run = GetRun();
+  if (run && m_meter) m_meter->UpdateMeter(run->accumulatedMeterValue, /*tween=*/true);
   TryPlaySceneIdleAnimation();
-  StoreProgress();
-  if (Rage::IsMeterFull(m_schedule)) EndLevelPlay();
 }
 
 /// The weather turns with each third of the meter.
@@ -116,9 +117,7 @@ void EventCrossLevelScreen::TryPlaySceneIdleAnimation() {
 // --- when it is full
 
 void EventCrossLevelScreen::EndLevelPlay() {
-  SaveLevelModel(/*saveUser=*/true);
   ClearSpelledWord();
-  m_isMeterOfferOpen = true;
   if (!TryDisplayBuyEventMeterDialog()) OnBuyEventMeterCloseButtonClick();
 }
 
@@ -143,7 +142,7 @@ void EventCrossLevelScreen::OnBuyEventMeterCloseButtonClick() {
   // Leaving closes the offer too. The full meter is then dealt with at the next visit.
   if (!run || ViewManager::instance().loadingScreen()) return;
   m_isMeterOfferOpen = false;
-  m_state = LevelScreenState::Lost;  // a word that is still appearing must not count for the next run
+  SetState(LevelScreenState::Lost);
 
   TryUpdateLevelModel();
   TrackPlayEnd({}, {});
@@ -165,7 +164,7 @@ void EventCrossLevelScreen::ResetEventModel(bool resetLevel) {
 }
 
 bool EventCrossLevelScreen::TryDisplayLevelLostDialog(int highestLevel, int mechanicCollected) {
-  auto* dialog = ViewManager::instance().StackDialog<EventLevelCompleteDialog>(/*hideCurrentDialog=*/true);
+  auto* dialog = StackFinalDialog<EventLevelCompleteDialog>();
   if (!dialog) return false;
 
   auto options = std::make_shared<EventLevelCompleteDialog::Options>();

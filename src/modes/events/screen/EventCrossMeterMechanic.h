@@ -2,8 +2,8 @@
 
 #include "crossword/mechanics/BaseCrossMechanic.h"
 
-/// What the players of a rage event collect from the grid. Each one scores and changes the meter; it looks
-/// and sounds as the event's theme has it.
+/// What the players of a rage event collect from the grid. Each one scores and changes the meter, which is
+/// the screen's business; here it looks and sounds as the event's theme has it.
 class EventCrossMeterMechanic : public BaseCrossMechanic {
  public:
   static constexpr const char* NAME = "EventMeter";

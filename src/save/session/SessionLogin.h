@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "save/session/SessionPart.h"
+
+class SessionManager;
+struct BackendError;
+
+/// Who plays. It logs in the device's guest or the publisher's user, and when a guest signs in, makes their
+/// progress that of the publisher's user.
+class SessionLogin {
+ public:
+  explicit SessionLogin(SessionManager& session) : m_session(session) {}
+
+  /// Ends only with a login; every failure ends the session instead.
+  SessionPart LogIn();
+  /// What leads to the account that the client is in: a guest's id or a publisher user's.
+  std::string GetCredential() const;
+
+  /// With the loaded save, a guest who has signed in is still on the way to the publisher's account. Its
+  /// first write takes them there.
+  bool IsMigrating() const { return !m_migratingGuid.empty(); }
+  void FinishMigration();
+
+  void Remember() const;  ///< for the next start
+  void ReportSessionStart() const;
+
+  void OnHarbindaGameAuthChanged();
+  /// For changes that came while a login or a link was under way.
+  void RestartIfPublisherUserChanged();
+
+ private:
+  SessionPart LogInAsGuest(std::string guid);
+  SessionPart LogInAsPublisherUser();
+  Routine HandleLoginError();
+  bool ForgetGuidOfLinkedAccount();
+  SessionPart MoveGuestToPublisherAccount(std::string guid);
+  Routine LinkPublisherAccount();
+  void OnLinkHarbindaSuccess();
+  void OnLinkHarbindaError(const BackendError& error);
+  void ReportLostPublisherLogin() const;
+
+  SessionManager& m_session;
+  std::string m_playFabId;      // the account whose state the managers hold
+  std::string m_publisherUser;  // who logged in; empty for a guest
+  std::string m_migratingGuid;  // the guest whose save is on its way to a publisher account
+};
