@@ -62,8 +62,9 @@ bool DailyScratchDialog::IsStillActive() const {
 void DailyScratchDialog::RefreshScratchersText() {
   if (!messageText) return;
   const int64_t wait = Cards().GetTimeRemainingUntilNextClaim();
-  const std::string time =
-      LocalizationManager::instance().FormatTime(wait >= 1 ? wait : Cards().GetRemainingOpenTime());
+  const std::string time = LocalizationManager::instance().FormatTime(
+      wait >= 1 ? wait : Cards().GetRemainingOpenTime(), /*numSignificantUnits=*/1, /*showDays=*/true,
+      /*abbreviateUnits=*/false, /*roundUp=*/true);
   messageText->SetText(Text(wait >= 1 ? "AlreadyClaimed" : "ReadyToClaim", {{"time", time}}));
 }
 
