@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 #include <cmath>
+#include <utility>
 
 #include "crossword/level/CrossLevelConfig.h"
 #include "engine/core/Random.h"

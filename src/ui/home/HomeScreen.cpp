@@ -95,6 +95,7 @@ void HomeScreen::LinkNavigationButtons() {
 void HomeScreen::PopulateStageProgress() {
   using Quorvane::StringUtil::FormatInt;
   const auto progress = StageProgress::OfPlayer();
+  SetText(totalMarksText, FormatInt(ProgressionManager::instance().GetTotalMarks()));
   SetText(amountToNextStageText, FormatInt(progress.marks) + "/" + FormatInt(progress.marksRequired));
   SetSprite(progressBarIcon, StageProgress::LoadIcon());
   if (nextStageProgressBar) progress.ShowOn(*nextStageProgressBar);
