@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "crossword/level/CrossLevelConfig.h"
 #include "engine/core/Random.h"
