@@ -1,6 +1,7 @@
 #include "crossword/grid/CrossGridGenerator.h"
 
 #include <algorithm>
+#include <utility>
 #include <cmath>
 #include <utility>
 
