@@ -21,8 +21,7 @@ class Playthrough : public testing::Test {
 
   void TearDown() override {
     EXPECT_THAT(player.finger().flawsSeen(), IsEmpty());
-    // That one only says that a toast has had to wait.
-    EXPECT_THAT(LoggedWarnings(), testing::Each(testing::StartsWith("warning: Remaining toasts")));
+    EXPECT_THAT(LoggedWarnings(), IsEmpty());
     EXPECT_EQ(diary.timesStuck, 0);
     if (HasFailure()) std::cout << diary.Print();
   }

@@ -60,7 +60,8 @@ std::vector<std::string> LoggedLines() {
 std::vector<std::string> LoggedWarnings() {
   auto lines = LoggedLines();
   std::erase_if(lines, [](const std::string& line) {
-    return !line.starts_with("warning: ") || line.ends_with("Remote logging will be disabled.");
+    return !line.starts_with("warning: ") || line.ends_with("Remote logging will be disabled.") ||
+           line.starts_with("warning: Remaining toasts");  // which only says that one has had to wait
   });
   return lines;
 }

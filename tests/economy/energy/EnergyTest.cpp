@@ -68,7 +68,7 @@ TEST_F(Lives, ARefillIsPaidOnlyWhenItFills) {
   Manager().SubtractAmount("Default", 3);
   EXPECT_TRUE(refill->IsWithinLimit(1));
   EXPECT_FALSE(Manager().TryRefill("Default", "Test"));
-  EXPECT_THAT(Message(), HasSubstr("a few more"));
+  EXPECT_THAT(Message(), HasSubstr("more than you have"));
   Accept();
 
   SetAmount("Coin", 25);

@@ -94,7 +94,7 @@ TEST_F(DailyChallengeCalendar, WithoutItsDocumentTheRecordsStay) {
 TEST_F(DailyChallengeCalendar, TheCardFollowsTodayAndTurnsAtTheStudiosMidnight) {
   Clock::SetUtcNow({2027, 1, 1, 4, 59});
   auto& cell = OpenCell();
-  EXPECT_EQ(cell.datePanel->dateText->GetText(), "December 31");
+  EXPECT_EQ(cell.datePanel->dateText->GetText(), "31 December");
   WinLevels(Daily::Today(), 2);
   WinLevels(Daily::Today().AddDays(-1), 5);
   EXPECT_EQ(Levels(cell), "xx>..");
@@ -105,7 +105,7 @@ TEST_F(DailyChallengeCalendar, TheCardFollowsTodayAndTurnsAtTheStudiosMidnight) 
 
   SkipSeconds(60);
   stage.Wait(5.1f);
-  EXPECT_EQ(cell.datePanel->dateText->GetText(), "January 1");
+  EXPECT_EQ(cell.datePanel->dateText->GetText(), "1 January");
   EXPECT_EQ(Levels(cell), ">....");
   EXPECT_TRUE(cell.playButton->IsActive());
   EXPECT_FALSE(cell.replayButton->IsActive());
