@@ -14,6 +14,8 @@
 #include "modes/daily/DailyChallengeManager.h"
 #include "rewards/inbox/InboxManager.h"
 #include "save/SessionFixture.h"
+#include "shop/core/ShopItemConfig.h"
+#include "shop/core/ShopManager.h"
 #include "ui/tutorials/TutorialManager.h"
 
 namespace {
@@ -52,14 +54,23 @@ TEST_F(DroppedSaves, EachChangeAsksByItself) {
   }
 }
 
-TEST_F(DroppedSaves, AFinishedLessonSurvivesADeathInTheSameFrame) {
+TEST_F(DroppedSaves, WhatMustSurviveSurvivesADeathInTheSameFrame) {
   const auto firstTutorial = [] { return TutorialManager::instance().GetTutorialConfigs().front(); };
+  const auto hints = [] { return ItemManager::instance().GetItemCount("Hint"); };
   Start();
   stage.WaitUntil([] { return !Session().schedule.IsQueued() && !Session().IsSavingUser(); }, "the save");
   TutorialManager::instance().SkipAllTutorials();
   Kill();
   Start();
   EXPECT_TRUE(TutorialManager::instance().GetTutorialFlag(*firstTutorial()));
+
+  const int before = hints();
+  stage.WaitUntil([] { return !Session().schedule.IsQueued() && !Session().IsSavingUser(); }, "the save");
+  auto& shop = ShopManager::instance();
+  shop.PurchaseShopItem(shop.GetShopItemConfig("WeeklyGift"), {}, {});
+  Kill();
+  Start();
+  EXPECT_EQ(hints(), before + 1);
 }
 
 }  // namespace
