@@ -2,13 +2,19 @@
 #include <malloc.h>
 
 #include <chrono>
+#include <thread>
 
+#include "crossword/core/CoreCrossLevelScreen.h"
 #include "crossword/level/Progress.h"
 #include "crossword/screen/Crossword.h"
+#include "engine/core/Background.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/drawing/Texture.h"
+#include "ui/home/BaseHomeScreenPanel.h"
 #include "ui/home/Home.h"
+#include "ui/home/HomeScreenPanelGroup.h"
+#include "ui/home/MainHomeScreenPanel.h"
 #include "ui/root/LoadingPanel.h"
 #include "ui/root/ViewManager.h"
 
@@ -18,15 +24,16 @@ namespace {
 class FrameWatch : public Component {
  public:
   double longestMilliseconds = 0;
+  bool keepsPace = false;  ///< waits for the display, so that the workers have as much time as in the game
 
   Routine Watch() {
-    for (auto last = std::chrono::steady_clock::now();;) {
+    using namespace std::chrono;
+    for (auto begin = steady_clock::now();; begin = steady_clock::now()) {
       co_await EndOfFrame();
       Drawing::Rehearse();
-      const auto now = std::chrono::steady_clock::now();
       longestMilliseconds =
-          std::max(longestMilliseconds,
-                   std::chrono::duration<double, std::milli>(now - std::exchange(last, now)).count());
+          std::max(longestMilliseconds, duration<double, std::milli>(steady_clock::now() - begin).count());
+      if (keepsPace) std::this_thread::sleep_until(begin + microseconds(16'667));
     }
   }
 
@@ -59,6 +66,54 @@ void LongestFrame(benchmark::State& state) {
 BENCHMARK(LongestFrame)
     ->Name("the longest frame while a level is played and won (4 ms)")
     ->Iterations(1)
+    ->Unit(benchmark::kSecond);
+
+/// Through home's pages, to a level's first letter and back. The first time everything is new.
+void LongestFrameOnATrip(benchmark::State& state) {
+  Stage stage;
+  Home::Start(stage);
+  Progress::GoToLevel(130);
+  auto& watch = SceneObject::Create("FrameWatch").AddComponent<FrameWatch>();
+  watch.keepsPace = true;
+  watch.StartRoutine(watch.Watch());
+  Background::GoWithoutWorkers(false);
+  Home::Load(stage);
+  stage.Wait(2);
+
+  const auto measure = [&](const std::string& part, const auto& travel) {
+    watch.longestMilliseconds = 0;
+    travel();
+    state.counters[part] = watch.longestMilliseconds;
+  };
+  const auto turnAllPages = [&] {
+    auto pages = HomeScreen::GetActive()->homeScreenPanelGroup->allPanels();
+    pages.push_back(HomeScreen::GetActive()->GetPanel<MainHomeScreenPanel>());
+    for (const auto& page : pages) {
+      HomeScreen::GetActive()->ShowPanel(&page->GetType(), /*animate=*/true);
+      stage.Wait(1);
+    }
+  };
+  const auto playToTheFirstLetter = [&] {
+    stage.Tap("Play").WaitFor<CoreCrossLevelScreen>();
+    Crossword::WaitUntilPlayable(stage);
+    Crossword::Find(stage, Crossword::NextWord());
+  };
+  const auto goHome = [&] {
+    Crossword::Screen().QuitLevel();
+    stage.WaitFor<HomeScreen>();
+    stage.Wait(2);
+  };
+  for (auto _ : state)
+    for (const std::string trip : {"1st ", "2nd "}) {
+      measure(trip + "pages ms", turnAllPages);
+      measure(trip + "level ms", playToTheFirstLetter);
+      measure(trip + "home ms", goHome);
+    }
+}
+BENCHMARK(LongestFrameOnATrip)
+    ->Name("the longest frame on the way through the game (8 ms)")
+    ->Iterations(1)
+    ->UseRealTime()
     ->Unit(benchmark::kSecond);
 
 double MegabytesInUse() {

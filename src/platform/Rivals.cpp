@@ -11,12 +11,13 @@ namespace Rivals {
 
 namespace {
 
-constexpr const char* ANIMALS[] = {
-    "Alpaca", "Badger", "Beaver", "Bison",  "Camel",  "Crane",  "Dingo", "Dolphin", "Falcon", "Ferret",
-    "Finch",  "Gecko",  "Heron",  "Ibis",   "Jackal", "Koala",  "Lemur", "Llama",   "Lynx",   "Magpie",
-    "Marmot", "Moose",  "Newt",   "Ocelot", "Otter",  "Owl",    "Panda", "Pelican", "Puffin", "Quail",
-    "Rabbit", "Raven",  "Robin",  "Salmon", "Seal",   "Sloth",  "Stork", "Tapir",   "Tiger",  "Toucan",
-    "Turtle", "Vole",   "Walrus", "Weasel", "Whale",  "Wombat", "Yak",   "Zebra"};
+// No animals: their avatars show one, and seldom the same.
+constexpr const char* NAMES[] = {
+    "Almond", "Amber",  "Apple",  "Arrow",  "Basil",   "Beacon", "Biscuit", "Breeze", "Button",  "Candle",
+    "Cedar",  "Cherry", "Cinder", "Clover", "Cobalt",  "Comet",  "Copper",  "Coral",  "Cosmo",   "Crumb",
+    "Dapple", "Ember",  "Fable",  "Fern",   "Ginger",  "Hazel",  "Indigo",  "Ivy",    "Jasper",  "Juniper",
+    "Kettle", "Linden", "Maple",  "Marble", "Meadow",  "Nimbus", "Nutmeg",  "Pebble", "Pepper",  "Pixel",
+    "Pocket", "Quartz", "Ripple", "Saffron", "Thimble", "Tulip",  "Velvet",  "Willow"};
 
 constexpr int FOR_EVER = 0;
 
@@ -65,8 +66,8 @@ std::optional<DateTime> StartOfDailyRound(const std::string& board, DateTime now
 const std::vector<Rival>& All() {
   static const std::vector<Rival> rivals = [] {
     std::vector<Rival> made;
-    for (const char* animal : ANIMALS)
-      made.push_back({fmt::format("BOT{:03}", made.size() + 1), fmt::format("{}Bot", animal)});
+    for (const char* name : NAMES)
+      made.push_back({fmt::format("BOT{:03}", made.size() + 1), fmt::format("{}Bot", name)});
     return made;
   }();
   return rivals;

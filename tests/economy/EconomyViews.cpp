@@ -74,7 +74,7 @@ const EconomyView g_revealWithVideo("RewardSetRevealDialogWithVideo", [](Stage& 
        .allowAdWatch = true,
        .headerText = texts.GetText("RewardSetRevealDialog_Header"),
        .continueText = texts.GetText("RewardSetRevealDialog_Footer"),
-       .watchAdText = "×2"});
+       .watchAdText = texts.GetText("LevelCompleteDialog_WatchAd")});
   stage.WaitFor("ContinueButton");
 });
 const EconomyView g_narrator("RewardsNarratorDialog", [](Stage&) {

@@ -1,6 +1,12 @@
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
+
 #include <cmath>
 
 #include "engine/audio/Audio.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "stage/Expect.h"
@@ -196,6 +202,48 @@ TEST_F(Audio, PlaysTheGamesOwnMusic) {
   World::Step(0);
   const auto heard = Mixer::Record(1);
   EXPECT_GT(*std::max_element(heard.begin(), heard.end()), 0.01f);
+}
+
+// --- the device
+
+static bool g_isPlugged = true;
+
+template <class Function>
+static Function* Real(const char* name) {
+  return reinterpret_cast<Function*>(dlsym(RTLD_NEXT, name));
+}
+
+// These stand before the library's own.
+extern "C" ALCdevice* alcOpenDevice(const ALCchar* name) {
+  return g_isPlugged ? Real<decltype(alcOpenDevice)>("alcOpenDevice")(name) : nullptr;
+}
+extern "C" void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) {
+  Real<decltype(alcGetIntegerv)>("alcGetIntegerv")(device, what, size, values);
+  if (what == ALC_CONNECTED && !g_isPlugged) *values = 0;
+}
+
+TEST(AudioDevice, IsUsedAgainAfterItWasGone) {
+  Clock::Drive(DateTime(2026, 1, 1));
+  auto& source = SceneObject::Create("source").AddComponent<AudioSource>();
+  source.loops = true;
+  const auto isHeard = [] {
+    World::Step(5);
+    ALint state = 0;
+    constexpr ALuint FIRST_VOICE = 1;
+    if (alcGetCurrentContext()) alGetSourcei(FIRST_VOICE, AL_SOURCE_STATE, &state);
+    return state == AL_PLAYING;
+  };
+  for (const float length : {2.f, 7.f}) {  // held in memory, and decoded while it plays
+    source.clip = MakeSound(WavFile(length));
+    source.Play();
+    EXPECT_TRUE(isHeard()) << length;
+    g_isPlugged = false;
+    EXPECT_FALSE(isHeard()) << length;
+    g_isPlugged = true;
+    EXPECT_TRUE(isHeard()) << length;
+    source.Stop();
+  }
+  EXPECT_EQ(CountLogged("warning: There is no sound device"), 1);
 }
 
 // In a process of its own: the device is opened only once.

@@ -1,6 +1,5 @@
 #include <SDL_render.h>
 #include <dlfcn.h>
-#include <fmt/core.h>
 
 #include <climits>
 #include <csignal>
@@ -111,25 +110,6 @@ TEST_F(Drawn, AMaskTakesTheShapeOfAnotherImage) {
   const Picture picture;
   EXPECT_THAT(picture.At(1, 51), Looks("#000000"));
   EXPECT_THAT(picture.At(60, 53), Looks("#ff0000"));
-}
-
-TEST_F(Drawn, FilledImagesShowTheirPart) {
-  const struct {
-    const char* fill;
-    Vector2 shown, hidden;
-  } cases[] = {{"FromLeft", {70, 100}, {80, 100}},   {"FromRight", {130, 100}, {120, 100}},
-               {"FromBottom", {100, 70}, {100, 80}}, {"FromTop", {100, 130}, {100, 120}},
-               {"Clockwise", {120, 120}, {120, 80}}, {"CounterClockwise", {80, 120}, {120, 120}}};
-  for (const auto& [fill, shown, hidden] : cases) {
-    SCOPED_TRACE(fill);
-    auto& object = stage.Show(fmt::format(
-        R"({{ "components": {{ "Image": {{ "kind": "Filled", "fill": "{}", "fillAmount": 0.25 }} }} }})",
-        fill));
-    const Picture picture;
-    EXPECT_THAT(picture.At(int(shown.x), int(shown.y)), Looks("#ffffff"));
-    EXPECT_THAT(picture.At(int(hidden.x), int(hidden.y)), Looks("#000000"));
-    object.DestroyNow();
-  }
 }
 
 TEST_F(Drawn, AGradientReplacesTheColourAndMirrorsWithTheObject) {

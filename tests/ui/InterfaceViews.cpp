@@ -33,7 +33,11 @@ const StageView g_settings("LocalPrefsDialog", [](Stage& stage) {
 const StageView g_confirm("ConfirmDialog", [](Stage& stage) {
   Home::SkipOpening(stage);
   DialogHelper::DisplayConfirmDialog(
-      {.titleText = Text("ConfirmTitle_ExitGame"), .messageText = Text("ConfirmMessage_ExitGame")},
+      {.titleText = Text("ConfirmTitle_ExitGame"),
+       .messageText = Text("ConfirmMessage_ExitGame"),
+       .acceptButtonText = Text("Quit"),
+       .cancelButtonText = Text("KeepPlaying"),
+       .favoursCancel = true},
       /*hideCurrentDialog=*/true);
 });
 

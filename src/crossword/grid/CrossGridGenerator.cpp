@@ -1,8 +1,8 @@
 #include "crossword/grid/CrossGridGenerator.h"
 
 #include <algorithm>
-#include <utility>
 #include <cmath>
+#include <utility>
 
 #include "crossword/level/CrossLevelConfig.h"
 #include "engine/core/Random.h"

@@ -99,7 +99,10 @@ void CrossLevelManager::ClaimExtraWordsRewards(SceneObject* dooberOriginTransfor
       RewardHelper::ApplyRewards(goal->rewards, 1, /*displayMessages=*/true, dooberOriginTransform));
   Quorvane::AnalyticsHelper::TrackEvent(row);
 
+  const int left = GetExtraWordsProgress() - GetExtraWordsRequirement();
   ResetExtraWordsProgress();
+  UserManager::instance().SetCounter(EXTRA_WORDS_PROGRESS_COUNTER_KEY, left, /*saveUser=*/false);
+  extraWordsProgressModifiedEvent();
 }
 
 // --- results

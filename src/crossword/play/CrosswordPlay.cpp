@@ -87,6 +87,14 @@ std::shared_ptr<CrossWord> CrosswordPlay::GetWordToFind(const std::string& text)
   return found;
 }
 
+bool CrosswordPlay::CouldFill(const std::string& text) const {
+  return std::ranges::any_of(GetWordsToFind(), [&](const auto& word) {
+    return std::ranges::equal(text, word->GetCells(), [this](char letter, CrossCell cell) {
+      return GetState(cell) == CellState::Blank || m_grid.GetLetter(cell) == letter;
+    });
+  });
+}
+
 PlayEvents CrosswordPlay::Spell(const std::string& text) {
   PlayEvents events;
   if (Judge(text) != Answer::New) return events;

@@ -105,6 +105,8 @@ class CrosswordPlay {
   // --- words
   Answer Judge(const std::string& text) const;
   std::optional<CrossCell> FindKeyTo(const std::string& text) const;  ///< of a word that is locked
+  /// Whether it fits a place that is still to be filled, by all that the player can see of it.
+  bool CouldFill(const std::string& text) const;
   PlayEvents Spell(const std::string& text);  ///< one that Judge calls new; any other changes nothing
   void KeepExtraWord(const std::string& text) { m_extraWords.push_back(text); }
   void BreakStreak() { m_streak = 0; }

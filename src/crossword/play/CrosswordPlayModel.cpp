@@ -89,9 +89,9 @@ void CrosswordPlay::RestoreObjective(const CrossLevelModel& model) {
     std::erase_if(m_remainingObjectives, [&](const auto& word) { return !Contains(remaining, word->word); });
 
     m_objective.reset();
+    const auto word = remaining.empty() ? nullptr : m_grid.GetWord(remaining.front());
     const auto cell = CrossCell::FromId(model.objectiveCell.value_or(""));
-    for (const auto& word : m_remainingObjectives)
-      if (cell && word->word == remaining.front() && word->Contains(*cell)) m_objective = {word, *cell};
+    if (cell && word && word->Contains(*cell) && !IsFound(*word)) m_objective = Objective{word, *cell};
   }
   PlayEvents unseen;
   MoveObjective(unseen);

@@ -78,7 +78,7 @@ void BaseCrossLevelScreen::SpellCrossWord(const std::string& word) {
 }
 
 void BaseCrossLevelScreen::RefuseLockedWord(const std::string& word) {
-  if (tilePanel) tilePanel->OnLastWordInvalidSpell();
+  ShowWordFeedbackText("LockedWord", word);
   AudioManager::instance().PlayEffect("UI_LockPress");
   if (const auto key = m_play.FindKeyTo(word)) StartLevelRoutine(AnimateKeyAndLockFidget(*key));
 }

@@ -73,7 +73,8 @@ Routine CrossComboPanel::ShowFlyup(Vector2 position, int amount) {
   if (amount < 2) co_return;
   const std::string text = LocalizationManager::instance().GetText(CrossFlyup::FLYUP_COMBO_TEXT,
                                                                    {{"comboNumber", std::to_string(amount)}});
-  co_await AnimateTextFlyup(position, text);
+  // At the flame, which counts them: over the grid it would cover what the player is reading.
+  co_await AnimateTextFlyup(comboContainer ? comboContainer->Place().Position() : position, text);
 }
 
 Routine CrossComboPanel::AnimateObjectiveFlyup(Vector2 position) {

@@ -10,6 +10,10 @@
 
 REGISTER_TYPE(CrossFlyup)
 
+void CrossFlyup::OnCreate() {
+  m_textGradient = rightText->CornerColors();
+}
+
 void CrossFlyup::Populate() {
   objectiveMarker->SetActive(true);
   objectiveMarker->PopulateWithCurrentStage();
@@ -26,6 +30,8 @@ void CrossFlyup::ShowText(const std::string& text) {
 
 void CrossFlyup::AssetPoolRelease() {
   Tween::CancelAll(Owner());
+  const auto& colors = m_textGradient;  // it may be half turned
+  rightText->SetCornerColors(colors[0], colors[1], colors[2], colors[3]);
 }
 
 Routine CrossFlyup::Flyup(Vector2 position, Ref<SceneObject> target, CrossFlyupDelegate onComplete) {

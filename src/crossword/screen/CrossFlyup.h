@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <string>
 
@@ -30,6 +31,7 @@ class CrossFlyup : public BaseBehaviour, public IAssetPoolable {
   /// From a point of the screen. Without a target it goes on rising while it shrinks.
   Routine Flyup(Vector2 position, Ref<SceneObject> target, CrossFlyupDelegate onComplete);
 
+  void OnCreate() override;
   void AssetPoolAwake() override { Populate(); }
   void AssetPoolRelease() override;
 
@@ -43,4 +45,6 @@ class CrossFlyup : public BaseBehaviour, public IAssetPoolable {
   void Rise();
   Routine RotateTextGradientFull(Ref<Label> label, float time);
   Routine RotateTextGradientQuarter(Ref<Label> label, float time);
+
+  std::array<Color, 4> m_textGradient;  // that the template has
 };

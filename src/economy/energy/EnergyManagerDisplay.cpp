@@ -23,6 +23,7 @@ void EnergyManager::DisplayRefillConfirmationDialog(const std::string& name, con
   options.messageText =
       LocalizationManager::instance().GetText("ConfirmMessage_PurchaseEnergyRefill", replacements);
   options.acceptButtonIconSprite = cost->GetIcon();
+  options.acceptButtonPurpose = LocalizationManager::instance().GetText("EnergyRefill_FillUp");
   options.acceptButtonText = cost->LocalizeAmount(1);
   options.acceptButtonCallback = Bound(*this, [this, name, origin] { OnRefillConfirm(name, origin); });
   DialogHelper::DisplayNarratorConfirmDialog(std::move(options), /*hideCurrentDialog=*/true);

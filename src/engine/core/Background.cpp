@@ -54,21 +54,22 @@ bool StartWorkers() {
   return started > 0;
 }
 
-}  // namespace
-
-void GoWithoutWorkers(bool without) {
-  g_goesWithoutWorkers = without;
-}
-
 bool HasWorkers() {
   if (g_goesWithoutWorkers) return false;
   static const bool areThere = StartWorkers();
   return areThere;
 }
 
+}  // namespace
+
+void GoWithoutWorkers(bool without) {
+  g_goesWithoutWorkers = without;
+}
+
 std::shared_ptr<Task> Enqueue(std::function<void()> function) {
   auto task = std::make_shared<Task>(std::move(function));
-  if (HasWorkers()) g_queue.Add(task);
+  task->isQueued = HasWorkers();
+  if (task->isQueued) g_queue.Add(task);
   return task;
 }
 

@@ -19,6 +19,7 @@ void GoWithoutWorkers(bool without = true);
 class Task {
  public:
   explicit Task(std::function<void()> function) : m_function(std::move(function)) {}
+  bool isQueued = false;  ///< for the workers
   void Do() {
     if (!m_begun.exchange(true)) m_function();
   }
@@ -30,7 +31,6 @@ class Task {
 
 /// Nobody does one that was dropped before its turn.
 std::shared_ptr<Task> Enqueue(std::function<void()> function);
-bool HasWorkers();
 
 }  // namespace Background
 
@@ -49,8 +49,7 @@ class Job {
   explicit operator bool() const { return m_result.valid(); }  ///< until it is taken
   /// Whether it is of no use to wait any longer before it is taken.
   bool IsReady() const {
-    return !Background::HasWorkers() ||
-           m_result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    return !m_task->isQueued || m_result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
   }
   /// The result, or what the function has thrown. Done on the spot when no worker has begun.
   T Take() {

@@ -44,37 +44,6 @@ void Mesh::AddTriangles(std::span<const Vertex> added, std::span<const uint32_t>
   for (const uint32_t index : order) indices.push_back(first + index);
 }
 
-static Vertex Between(const Vertex& a, const Vertex& b, float t) {
-  return {Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), Lerp(Color(a.color), Color(b.color), t)};
-}
-
-void Mesh::CutLeftOf(Vector2 point, Vector2 direction) {
-  const auto distance = [&](const Vertex& vertex) {
-    const Vector2 away = vertex.position - point;
-    return direction.x * away.y - direction.y * away.x;  // positive to the left
-  };
-  static constexpr uint32_t FAN[] = {0, 1, 2, 0, 2, 3};
-
-  const Mesh whole = std::exchange(*this, {});
-  m_furtherPictures = whole.m_furtherPictures;
-  for (size_t part = 0, i = 0; part < whole.m_parts.size(); ++part) {
-    Begin(whole.m_parts[part].texture);
-    const bool isLast = part + 1 == whole.m_parts.size();
-    for (const size_t end = isLast ? whole.indices.size() : whole.m_parts[part + 1].firstIndex; i < end;
-         i += 3) {
-      std::vector<Vertex> kept;
-      for (int corner = 0; corner < 3; ++corner) {
-        const Vertex& from = whole.vertices[whole.indices[i + corner]];
-        const Vertex& to = whole.vertices[whole.indices[i + (corner + 1) % 3]];
-        const float a = distance(from), b = distance(to);
-        if (a <= 0) kept.push_back(from);
-        if ((a < 0 && b > 0) || (a > 0 && b < 0)) kept.push_back(Between(from, to, a / (a - b)));
-      }
-      if (kept.size() >= 3) AddTriangles(kept, std::span(FAN).first((kept.size() - 2) * 3));
-    }
-  }
-}
-
 Rect Mesh::Bounds() const {
   if (vertices.empty()) return {};
   Vector2 low = vertices[0].position, high = low;

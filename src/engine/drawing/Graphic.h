@@ -30,8 +30,6 @@ class Mesh {
   void AddQuad(const Vertex (&corners)[4]);
   /// Three indices each, which count from the first of these vertices.
   void AddTriangles(std::span<const Vertex> vertices, std::span<const uint32_t> indices);
-  /// Takes away all that lies to the left of the line from a point in a direction.
-  void CutLeftOf(Vector2 point, Vector2 direction);
 
   Rect Bounds() const;
   const std::vector<Part>& Parts() const { return m_parts; }

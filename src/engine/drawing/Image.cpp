@@ -22,30 +22,14 @@ void Image::SetKind(Kind kind) {
   MarkChanged();
 }
 
-void Image::SetFillAmount(float amount) {
-  amount = std::clamp(amount, 0.f, 1.f);
-  if (m_fillAmount == amount) return;
-  m_fillAmount = amount;
-  MarkChanged();
-}
-
 void Image::SetFlipped(bool horizontally, bool vertically) {
   m_flipX = horizontally;
   m_flipY = vertically;
   MarkChanged();
 }
 
-void Image::SetNativeSize() {
-  if (m_sprite) Place().SetSize(m_sprite->BodySize());
-}
-
 void Image::SetGradient(const Color& left, const Color& right) {
   m_gradient = {left, right};
-  MarkChanged();
-}
-
-void Image::ClearGradient() {
-  m_gradient.clear();
   MarkChanged();
 }
 
@@ -127,38 +111,6 @@ static void Flip(Mesh& mesh, const Rect& body, bool x, bool y) {
   }
 }
 
-/// Leaves the part between twelve o'clock and this many turns from there.
-static void CutToSector(Mesh& mesh, Vector2 center, float turns, bool clockwise) {
-  const float angle = turns * 6.283185307f, side = clockwise ? 1.f : -1.f;
-  const Vector2 start{0, side}, end{std::sin(angle), std::cos(angle) * side};
-  Mesh secondHalf = mesh;
-  mesh.CutLeftOf(center, start);
-  if (turns <= 0.5f) return mesh.CutLeftOf(center, -end);
-  secondHalf.CutLeftOf(center, -start);
-  secondHalf.CutLeftOf(center, -end);
-  mesh.AddTriangles(secondHalf.vertices, secondHalf.indices);
-}
-
-void Image::CutToFill(Mesh& mesh, const Rect& body) const {
-  if (m_fillAmount >= 1) return;
-  if (m_fillAmount <= 0) return mesh.Clear();
-  const Vector2 part = body.Size() * m_fillAmount;
-  switch (m_fill) {
-    case Fill::FromLeft:
-      return mesh.CutLeftOf({body.XMin() + part.x, 0}, {0, -1});
-    case Fill::FromRight:
-      return mesh.CutLeftOf({body.XMax() - part.x, 0}, {0, 1});
-    case Fill::FromBottom:
-      return mesh.CutLeftOf({0, body.YMin() + part.y}, {1, 0});
-    case Fill::FromTop:
-      return mesh.CutLeftOf({0, body.YMax() - part.y}, {-1, 0});
-    case Fill::Clockwise:
-      return CutToSector(mesh, body.Center(), m_fillAmount, true);
-    case Fill::CounterClockwise:
-      return CutToSector(mesh, body.Center(), m_fillAmount, false);
-  }
-}
-
 static void ColorByX(Mesh& mesh, const Color& left, const Color& right) {
   const Rect bounds = mesh.Bounds();
   if (bounds.width <= 0) return;
@@ -194,6 +146,5 @@ void Image::BuildMesh(Mesh& mesh) const {
       AddStretched(mesh, *m_sprite, uv, body);
     Flip(mesh, body, m_flipX, m_flipY);
   }
-  if (m_kind == Kind::Filled) CutToFill(mesh, body);
   if (m_gradient.size() == 2) ColorByX(mesh, m_gradient[0], m_gradient[1]);
 }

@@ -7,24 +7,19 @@
 /// Shows a sprite in its object's rectangle; without one, plain colour.
 class Image : public Graphic {
  public:
-  enum class Kind { Simple, Sliced, Tiled, Filled };
-  enum class Fill { FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise };
+  enum class Kind { Simple, Sliced, Tiled };
 
   const std::shared_ptr<Sprite>& GetSprite() const { return m_sprite; }
   void SetSprite(std::shared_ptr<Sprite> sprite);
   /// Kinds go by the sprite when nothing is set: one with borders is sliced.
   void SetKind(Kind kind);
   Kind GetKind() const;
-  float FillAmount() const { return m_fillAmount; }
-  void SetFillAmount(float amount);  ///< 0 to 1, for a filled one
   void SetFlipped(bool horizontally, bool vertically = false);
-  void SetNativeSize();  ///< gives the object the size of the sprite's body
   Vector2 PreferredSize(float width = 0) const override {
     return m_sprite ? m_sprite->BodySize() : Vector2();
   }
   /// Colours at the left and the right edge, blended by x; they replace the image's own colour.
   void SetGradient(const Color& left, const Color& right);
-  void ClearGradient();
   Color MeshColor() const override;
   Rect Reach() override;
 
@@ -32,21 +27,16 @@ class Image : public Graphic {
   static void PrepareAll(const SceneObject& object);
 
   BOOST_DESCRIBE_CLASS(Image, (Graphic), (), (),
-                       (m_sprite, m_kind, m_fill, m_fillAmount, m_keepsAspect, m_flipX, m_flipY, m_gradient))
+                       (m_sprite, m_kind, m_keepsAspect, m_flipX, m_flipY, m_gradient))
 
  protected:
   void BuildMesh(Mesh& mesh) const override;
 
  private:
-  void CutToFill(Mesh& mesh, const Rect& body) const;
-
   std::shared_ptr<Sprite> m_sprite;
   std::optional<Kind> m_kind;
-  Fill m_fill = Fill::FromLeft;
-  float m_fillAmount = 1;
   bool m_keepsAspect = false;
   bool m_flipX = false, m_flipY = false;
   std::vector<Color> m_gradient;  ///< none, or left and right
 };
-BOOST_DESCRIBE_ENUM(Image::Kind, Simple, Sliced, Tiled, Filled)
-BOOST_DESCRIBE_ENUM(Image::Fill, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise)
+BOOST_DESCRIBE_ENUM(Image::Kind, Simple, Sliced, Tiled)

@@ -75,6 +75,7 @@ struct Animator::State {
     std::vector<AnimatedValue> shown;  // what it says now, by channel
     std::vector<AnimatedValue> left;   // and what it said when it left the last state
     float blend = 0, blended = 0;      // seconds
+    bool isSettled = false;            // it says the same until it enters another state
 
     explicit Layer(const AnimatorController::Layer& plan) : plan(plan) {}
     const AnimatorController::State& Current() const { return plan.states[state]; }
@@ -201,6 +202,7 @@ struct Animator::State {
     layer.left = layer.shown;
     layer.blend = blend;
     layer.blended = 0;
+    layer.isSettled = false;
     if (!IsCurrent()) return;
     FindParts(layer);
     if (animator.IsActive()) TellEntered(layer);
@@ -235,13 +237,18 @@ struct Animator::State {
   }
 
   void Show() {
+    const bool isSettled = std::ranges::all_of(layers, &Layer::isSettled);
+    if (!isSettled) AddUp();
+    for (size_t i = 0; i < channels.size() && IsCurrent(); ++i) channels[i].Show(sum[i]);
+  }
+
+  void AddUp() {
     sum.clear();
     for (const Channel& channel : channels) sum.push_back(channel.property->neutral);
     for (Layer& layer : layers) {
-      Sample(layer);
+      if (!layer.isSettled) Sample(layer);
       for (size_t i = 0; i < sum.size(); ++i) sum[i] = channels[i].property->combine(sum[i], layer.shown[i]);
     }
-    for (size_t i = 0; i < channels.size() && IsCurrent(); ++i) channels[i].Show(sum[i]);
   }
 
   void Sample(Layer& layer) {
@@ -254,7 +261,9 @@ struct Animator::State {
       for (size_t i = 0; i < state.channels.size(); ++i)
         layer.shown[state.channels[i]] = state.clip->tracks[i].At(time);
     }
-    if (layer.blended >= layer.blend || layer.left.empty()) return;
+    const bool isBlended = layer.blended >= layer.blend || layer.left.empty();
+    layer.isSettled = isBlended && !state.loops && layer.rounds >= 1;
+    if (isBlended) return;
     for (size_t i = 0; i < channels.size(); ++i)
       if (!channels[i].property->jumps)
         layer.shown[i] =

@@ -87,7 +87,6 @@ class Animator : public Component {
   float speed = 1;
   bool unscaledTime = false;
 
-  bool IsInitialized() const { return m_initialized; }  ///< from its first activation on
   /// Start states, default parameters and the object as it was before it was moved: as a pooled one comes
   /// out.
   void ResetToStart();

@@ -52,7 +52,10 @@ void KeyboardShortcuts::ShowExitGameDialog() {
   NarratorConfirmDialog::Options options;
   options.titleText = texts.GetText("ConfirmTitle_ExitGame");
   options.messageText = texts.GetText("ConfirmMessage_ExitGame");
+  options.acceptButtonText = texts.GetText("Quit");
   options.acceptButtonCallback = Bound(*this, [this] { OnAcceptExitGame(); });
+  options.cancelButtonText = texts.GetText("KeepPlaying");
+  options.favoursCancel = true;
   options.narratorOptions = CommonNarrator::DEFAULT_NEUTRAL;
   DialogHelper::DisplayNarratorConfirmDialog(options, true);
 }

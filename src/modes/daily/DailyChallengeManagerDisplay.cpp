@@ -12,6 +12,7 @@ void DailyChallengeManager::DisplayReplayDayConfirmationDialog(DateTime date) {
   NarratorConfirmDialog::Options options;
   options.messageText = LocalizationManager::instance().GetPrefixedText("ConfirmMessage_", REPLAY_DAY);
   options.acceptButtonBackgroundSprite = SpriteManager::instance().LoadSprite("ButtonOrange");
+  options.acceptButtonPurpose = LocalizationManager::instance().GetText("DailyChallenge_PlayAgain");
   options.acceptButtonText = cost->LocalizeAmount(1);
   options.acceptButtonIconSprite = cost->GetIcon();
   // Who answers after midnight would pay for a day that can't be played any more.

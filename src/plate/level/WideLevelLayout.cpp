@@ -7,7 +7,7 @@ REGISTER_TYPE(WideLevelLayout)
 
 static constexpr float UPRIGHT_WIDTH = 1080;
 static constexpr float BOARD_MARGIN = 60;
-static constexpr float MENU_MARGIN = 170;  // the menu keeps the upper left corner
+static constexpr float MENU_MARGIN = 200;  // the menu keeps the upper left corner
 
 void WideLevelLayout::OnCreate() {
   if (ViewManager::GetCanvasTypeToLoad() != CanvasType::Landscape) return;

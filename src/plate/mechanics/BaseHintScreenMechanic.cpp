@@ -34,12 +34,10 @@ bool BaseHintScreenMechanic::TryUseHint(ILevelScreen& levelScreen) {
 }
 
 Routine BaseHintScreenMechanic::TriggerEffect(std::shared_ptr<IScreenMechanicApplicator> applicator) {
+  // Without a wait: the item is spent in the moment in which its hint is given.
   ILevelScreen* screen = GetScreenToActOn(applicator.get());
-  if (!screen) co_return;
-
-  const bool hintApplied = TryUseHint(*screen);
-  co_await NextFrame();
-  if (hintApplied) StatisticManager::instance().IncrementStatistic("Hint_MechanicUsed");
+  if (screen && TryUseHint(*screen)) StatisticManager::instance().IncrementStatistic("Hint_MechanicUsed");
+  co_return;
 }
 
 std::string BaseHintScreenMechanic::GetPFXName() const {

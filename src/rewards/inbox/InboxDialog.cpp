@@ -37,7 +37,9 @@ void InboxDialog::Refresh() {
   m_pace.Restart();
   SetActive(emptyText, GetCellCount() == 0, /*suppressDebugLog=*/true);
   RefreshCells();
-  if (claimAllButton) claimAllButton->SetInteractable(std::ranges::any_of(GetCells(), IsClaimable));
+  if (!claimAllButton) return;
+  claimAllButton->Owner().SetActive(GetCellCount() > 0);
+  claimAllButton->SetInteractable(std::ranges::any_of(GetCells(), IsClaimable));
 }
 
 // --- claiming all

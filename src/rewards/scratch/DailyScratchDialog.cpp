@@ -62,8 +62,9 @@ bool DailyScratchDialog::IsStillActive() const {
 void DailyScratchDialog::RefreshScratchersText() {
   if (!messageText) return;
   const int64_t wait = Cards().GetTimeRemainingUntilNextClaim();
-  const std::string time =
-      LocalizationManager::instance().FormatTime(wait >= 1 ? wait : Cards().GetRemainingOpenTime());
+  const std::string time = LocalizationManager::instance().FormatTime(
+      wait >= 1 ? wait : Cards().GetRemainingOpenTime(), /*numSignificantUnits=*/1, /*showDays=*/true,
+      /*abbreviateUnits=*/false, /*roundUp=*/true);
   messageText->SetText(Text(wait >= 1 ? "AlreadyClaimed" : "ReadyToClaim", {{"time", time}}));
 }
 
@@ -91,12 +92,15 @@ void DailyScratchDialog::OnTabButtonClick(int lootTableIndex) {
   ResfreshLockPanel(lootTableIndex);
 }
 
-/// Names the day that is shown; only today's has a countdown.
+/// Names and marks the day that is shown; only today's has a countdown.
 void DailyScratchDialog::RefreshTimer(int lootTableIndex) {
   const int side = Cards().GetRewardCount(Cards().GetLootTableName(lootTableIndex));
   if (dayTitle)
     dayTitle->SetText(
         Text("DayTitle", {{"day", std::to_string(lootTableIndex + 1)}, {"count", std::to_string(side)}}));
+  if (dailyScratcherCellLayout)
+    for (const auto& tab : dailyScratcherCellLayout->GetCells())
+      if (tab && tab->data) tab->SetShown(tab->data->index == lootTableIndex);
   SetActive(messageText, lootTableIndex == Cards().GetActiveDailyScratchIndex(), /*suppressDebugLog=*/true);
 }
 

@@ -29,6 +29,10 @@ void DailyScratcherCell::Populate(std::shared_ptr<CellData> cellData) {
   if (icon) icon->SetSprite(LoadFoil(day));
 }
 
+void DailyScratcherCell::SetShown(bool isShown) {
+  if (shownRing) shownRing->SetActive(isShown);
+}
+
 void DailyScratcherCell::OnClick() {
   if (!data) return;
   if (data->onSelectedCallBack) data->onSelectedCallBack(data->index);

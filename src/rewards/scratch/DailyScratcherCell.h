@@ -22,15 +22,17 @@ class DailyScratcherCell : public BaseCell<DailyScratcherCellData> {
 
   Ref<Image> background, icon;
   Ref<Label> label;
+  Ref<SceneObject> shownRing;  ///< around the day whose card is on the table
   Color pastScratcherDayBackground, presentScratcherDayBackground, futureScratcherDayBackground;
 
   static std::shared_ptr<Sprite> LoadFoil(int dayIndex);
 
   void Populate(std::shared_ptr<CellData> cellData) override;
+  void SetShown(bool isShown);
   void OnClick();
 
   BOOST_DESCRIBE_CLASS(DailyScratcherCell, (BaseCell),
-                       (background, icon, label, pastScratcherDayBackground, presentScratcherDayBackground,
+                       (background, icon, label, shownRing, pastScratcherDayBackground, presentScratcherDayBackground,
                         futureScratcherDayBackground, OnClick),
                        (), ())
 };

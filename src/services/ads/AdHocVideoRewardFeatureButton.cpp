@@ -19,15 +19,20 @@ AdHocVideoRewardManager& Offers() {
   return AdHocVideoRewardManager::instance();
 }
 
-std::string FormatRemainingTime() {
+/// Its largest unit: in words where Quill says it, abbreviated on the button.
+std::string FormatRemainingTime(bool abbreviateUnits) {
   const int64_t seconds = Offers().GetRemainingOfferTime();
-  return seconds < 1 ? "" : LocalizationManager::instance().FormatTime(seconds);
+  return seconds < 1 ? ""
+                     : LocalizationManager::instance().FormatTime(seconds, /*numSignificantUnits=*/1,
+                                                                  /*showDays=*/true, abbreviateUnits,
+                                                                  /*roundUp=*/true);
 }
 
 std::string DescribeOffer() {
   return LocalizationManager::instance().GetPrefixedText(
       "ConfirmMessage_", "AdHocVideoReward",
-      {{"reward", Offers().GetLocalizedAdVideoReward()}, {"time", FormatRemainingTime()}});
+      {{"reward", Offers().GetLocalizedAdVideoReward()},
+       {"time", FormatRemainingTime(/*abbreviateUnits=*/false)}});
 }
 
 }  // namespace
@@ -58,7 +63,7 @@ void AdHocVideoRewardFeatureButton::Refresh() {
   const bool isRunning = Offers().GetAdHocVideRewardOfferViewed();
   timerText->Owner().SetActive(isRunning);
   if (!isRunning) return;
-  timerText->SetText(FormatRemainingTime());
+  timerText->SetText(FormatRemainingTime(/*abbreviateUnits=*/true));
   FidgetNowAndThen();
 }
 

@@ -12,6 +12,7 @@
 void ShopManager::DisplayPurchaseConfirmationDialog(const Order& order) {
   const ShopItemConfig& item = *order.item;
   NarratorConfirmDialog::Options options;
+  options.acceptButtonPurpose = LocalizationManager::instance().GetText("Shop_Buy");
   options.acceptButtonText = item.LocalizeResourceCostAmount();
   options.messageText = LocalizationManager::instance().GetText(
       "ConfirmMessage_PurchaseWithResource", {{"shopItemName", item.LocalizeName()},

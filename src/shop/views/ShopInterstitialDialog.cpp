@@ -43,8 +43,9 @@ void ShopInterstitialDialog::UpdateTimerText() {
   if (seconds < 0) return;
 
   const auto& texts = LocalizationManager::instance();
-  timeRemainingText->SetText(texts.GetText("ShopInterstitialDialog_TimerText",
-                                           {{"time", texts.FormatTime(seconds, /*numSignificantUnits=*/0)}}));
+  const std::string time = texts.FormatTime(seconds, /*numSignificantUnits=*/1, /*showDays=*/true,
+                                            /*abbreviateUnits=*/false, /*roundUp=*/true);
+  timeRemainingText->SetText(texts.GetText("ShopInterstitialDialog_TimerText", {{"time", time}}));
 }
 
 // --- time

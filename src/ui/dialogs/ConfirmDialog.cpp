@@ -48,11 +48,14 @@ void ConfirmDialog::Populate(Options newOptions) {
   PopulateAcceptButton();
   PopulateCancelButton();
   PopulateCloseButton();
+  if (options.favoursCancel) FavourCancel();
 }
 
 void ConfirmDialog::PopulateAcceptButton() {
   ShowBackground(acceptButton, acceptButtonBackground, options.acceptButtonBackgroundSprite);
   ShowIcon(acceptButtonIcon, options.acceptButtonIconSprite);
+  SetText(acceptButtonPurpose, options.acceptButtonPurpose, /*suppressDebugLog=*/true);
+  SetActive(acceptButtonPurpose, !options.acceptButtonPurpose.empty(), /*suppressDebugLog=*/true);
   ShowCaption(acceptButtonText, options.acceptButtonText, "Accept");
 }
 
@@ -69,6 +72,17 @@ void ConfirmDialog::PopulateCloseButton() {
   SetCloseButtonActive(options.closeButtonVisible);
   if (!options.closeButtonVisible && options.closeButtonCallback)
     Log::Warning("Close button is invisible, but has a callback registered!", this);
+}
+
+void ConfirmDialog::FavourCancel() {
+  const bool isDone = cancelButton && cancelButton->Owner().SiblingIndex() == 0;
+  if (isDone || !acceptButtonBackground || !cancelButtonBackground || !acceptButtonText || !cancelButtonText)
+    return;
+  const auto next = acceptButtonBackground->GetSprite();
+  ShowBackground(acceptButton, acceptButtonBackground, SpriteManager::instance().LoadSprite("TealPill"));
+  ShowBackground(cancelButton, cancelButtonBackground, next);
+  cancelButtonText->SetColor(acceptButtonText->GetColor());
+  cancelButton->Owner().SetSiblingIndex(0);
 }
 
 void ConfirmDialog::OnAcceptButtonClick() {

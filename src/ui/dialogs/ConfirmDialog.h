@@ -17,7 +17,8 @@ class ConfirmDialog : public BaseDialog {
 
     std::shared_ptr<Sprite> acceptButtonBackgroundSprite;
     std::shared_ptr<Sprite> acceptButtonIconSprite;
-    std::string acceptButtonText;  ///< empty for the usual word
+    std::string acceptButtonPurpose;  ///< what a price on the button is paid for, said before it
+    std::string acceptButtonText;     ///< empty for the usual word
     std::function<void()> acceptButtonCallback;
 
     bool cancelButtonVisible = false;
@@ -25,6 +26,7 @@ class ConfirmDialog : public BaseDialog {
     std::shared_ptr<Sprite> cancelButtonIconSprite;
     std::string cancelButtonText;
     std::function<void()> cancelButtonCallback;
+    bool favoursCancel = false;  ///< to stay is the thing to do next: it comes first, in coral
 
     bool closeButtonVisible = false;
     std::function<void()> closeButtonCallback;
@@ -39,7 +41,7 @@ class ConfirmDialog : public BaseDialog {
   Ref<Label> messageText;
   Ref<Button> acceptButton;
   Ref<Image> acceptButtonBackground, acceptButtonIcon;
-  Ref<Label> acceptButtonText;
+  Ref<Label> acceptButtonPurpose, acceptButtonText;
   Ref<Button> cancelButton;
   Ref<Image> cancelButtonBackground, cancelButtonIcon;
   Ref<Label> cancelButtonText;
@@ -54,7 +56,7 @@ class ConfirmDialog : public BaseDialog {
 
   BOOST_DESCRIBE_CLASS(ConfirmDialog, (BaseDialog),
                        (messageContainer, messageText, acceptButton, acceptButtonBackground, acceptButtonIcon,
-                        acceptButtonText, cancelButton, cancelButtonBackground, cancelButtonIcon,
+                        acceptButtonPurpose, acceptButtonText, cancelButton, cancelButtonBackground, cancelButtonIcon,
                         cancelButtonText, OnAcceptButtonClick, OnCancelButtonClick),
                        (), ())
 
@@ -62,6 +64,7 @@ class ConfirmDialog : public BaseDialog {
   void PopulateAcceptButton();
   void PopulateCancelButton();
   void PopulateCloseButton();
+  void FavourCancel();
   void Answer(const std::string& handler, std::function<void()> callback);
 
   std::optional<double> m_lastUpdateTime;  // real time

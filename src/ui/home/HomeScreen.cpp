@@ -62,21 +62,22 @@ Routine HomeScreen::PopulatePanels(const Type* firstPanelType) {
   ShowPanel(firstPanelType, /*animate=*/false);
 }
 
-/// Once the player sees the home screen: its other pages one after the other, and the way to a level.
+/// Once the player sees the home screen: the way to a level, then the other pages one after the other.
 Routine HomeScreen::PrepareWhatComesNext() {
   auto& views = ViewManager::instance();
   co_await Until([&] { return !views.loadingScreen(); });
-  const auto pages =
-      homeScreenPanelGroup ? homeScreenPanelGroup->allPanels() : std::vector<Ref<BaseHomeScreenPanel>>();
-  for (const Ref<BaseHomeScreenPanel>& page : pages) {
-    if (page) Image::PrepareAll(page->Owner());
-    co_await NextFrame();
-    co_await Until(Atlas::IsReady);
-  }
   if (const CanvasPanel* canvas = views.canvasPanel(); canvas && canvas->transitionPanel)
     canvas->transitionPanel->Prepare();
   co_await NextFrame();
   views.PrepareScreen<CoreCrossLevelScreen>();
+
+  if (!homeScreenPanelGroup) co_return;
+  const auto pages = homeScreenPanelGroup->allPanels();
+  for (const Ref<BaseHomeScreenPanel>& page : pages) {
+    co_await NextFrame();
+    co_await Until(Atlas::IsReady);
+    if (page) Image::PrepareAll(page->Owner());
+  }
 }
 
 void HomeScreen::LinkNavigationButtons() {
@@ -94,6 +95,7 @@ void HomeScreen::LinkNavigationButtons() {
 void HomeScreen::PopulateStageProgress() {
   using Quorvane::StringUtil::FormatInt;
   const auto progress = StageProgress::OfPlayer();
+  SetText(totalMarksText, FormatInt(ProgressionManager::instance().GetTotalMarks()));
   SetText(amountToNextStageText, FormatInt(progress.marks) + "/" + FormatInt(progress.marksRequired));
   SetSprite(progressBarIcon, StageProgress::LoadIcon());
   if (nextStageProgressBar) progress.ShowOn(*nextStageProgressBar);

@@ -25,6 +25,7 @@ class HomeScreen : public BaseScreen {
 
   Ref<ResourceCellLayout> premiumResourceCellLayout;
   Ref<SceneObject> progressBarPanel;  ///< until the progression is complete
+  Ref<Label> totalMarksText;  ///< all marks so far, in which locks count
   Ref<Label> amountToNextStageText;
   Ref<ProgressBarBehaviour> nextStageProgressBar;
   Ref<Image> progressBarIcon;
@@ -49,7 +50,7 @@ class HomeScreen : public BaseScreen {
   void BannerAdDisplayed() override;
 
   BOOST_DESCRIBE_CLASS(HomeScreen, (BaseScreen),
-                       (premiumResourceCellLayout, progressBarPanel, amountToNextStageText,
+                       (premiumResourceCellLayout, progressBarPanel, totalMarksText, amountToNextStageText,
                         nextStageProgressBar, progressBarIcon, totalLeaguePointsPanel, homeScreenPanelGroup,
                         homeScreenPanelTemplates, navigationButtonsPanel),
                        (), ())

@@ -115,6 +115,7 @@ void MoreHomeScreenPanel::RefreshSaveButton() {
   if (session.IsSavingUser()) return ShowSaveState(Text("SaveButton_Saving"), /*canSave=*/false);
 
   const auto seconds = int64_t(session.GetTimeSinceLastSave());
+  if (seconds < 1) return ShowSaveState(Text("SaveButton_JustSaved"), /*canSave=*/false);
   const std::string time = LocalizationManager::instance().FormatTime(seconds, /*numSignificantUnits=*/1);
   ShowSaveState(Text("SaveButton_LastSave", {{"time", time}}), seconds >= SECONDS_BETWEEN_SAVES);
 }

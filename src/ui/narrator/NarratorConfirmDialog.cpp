@@ -1,11 +1,14 @@
 #include "ui/narrator/NarratorConfirmDialog.h"
 
+#include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 
 REGISTER_TYPE(NarratorConfirmDialog)
 
 void NarratorConfirmDialog::Populate(Options newOptions) {
   if (narratorPanel) narratorPanel->ShowNarrator(newOptions.narratorOptions);
+  if (newOptions.cancelButtonText.empty())
+    newOptions.cancelButtonText = LocalizationManager::instance().GetText("NotNow");
   ConfirmDialog::Populate(std::move(newOptions));
 }
 

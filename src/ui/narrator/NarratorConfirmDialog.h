@@ -4,7 +4,7 @@
 #include "ui/narrator/CommonNarrator.h"
 #include "ui/narrator/NarratorPanel.h"
 
-/// A confirmation whose message the narrator speaks, in a bubble.
+/// A confirmation whose message the narrator speaks, in a bubble. Nobody has to cancel what he only asks.
 class NarratorConfirmDialog : public ConfirmDialog {
  public:
   struct Options : ConfirmDialog::Options {

@@ -52,6 +52,15 @@ TEST_F(RewardChest, ShowsNoBarWithoutChests) {
   EXPECT_FALSE(Open(button).progressBar->IsActive());
 }
 
+TEST_F(RewardChest, TheLastStarOpensTheLastOne) {
+  stage.Start();
+  const ProgressionManager& progression = ProgressionManager::instance();
+  int left = 0;
+  for (const auto& world : progression.GetConfig()->GetWorlds()) left += world.GetTotalMarksRequired();
+  for (const auto& chest : progression.GetRewardChestConfigs()) left -= chest->amountRequired;
+  EXPECT_EQ(left % progression.GetRewardChestConfigs().back()->amountRequired, 0);
+}
+
 TEST_F(RewardChest, HasNoButtonBeforeTheFirstStageIsWonOrAfterTheLast) {
   stage.Start();
   for (const auto& [stars, isShown] : {std::pair{0, false}, {3, true}, {9999, false}})

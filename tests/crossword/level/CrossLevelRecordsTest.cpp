@@ -35,7 +35,7 @@ TEST_F(CrossRecords, AGoalPaysOnceAndTheNextFollowsTheDifficulty) {
 
   EXPECT_EQ(Gems(), gems + 7);
   EXPECT_EQ(Levels().GetExtraWordsRequirement(), 12);
-  EXPECT_EQ(Levels().GetExtraWordsProgress(), 0);
+  EXPECT_EQ(Levels().GetExtraWordsProgress(), 3) << "the rest counts for the next one";
   EXPECT_EQ(StatisticManager::instance().GetStatisticValue("BonusWordSpelled_AllModes"), 5);
 }
 

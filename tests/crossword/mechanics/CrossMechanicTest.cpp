@@ -3,6 +3,7 @@
 #include "crossword/mechanics/CrossMechanicPlacement.h"
 #include "crossword/mechanics/ICrossMechanicApplicator.h"
 #include "crossword/screen/CrosswordFixture.h"
+#include "engine/text/Label.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -21,6 +22,7 @@ TEST_F(CrossMechanic, ALockedWordIsRefusedUntilItsKeyIsSpelledOver) {
   auto& screen = Crossword::Play(stage, level);
   Find({"STONE", "NEST", "NEST"});
   EXPECT_EQ(Crossword::Picture(), "STONE/_._../k___./_..../...../.####");
+  EXPECT_EQ(screen.feedbackText->GetText(), "NEST is still locked");
   EXPECT_EQ(Statistic("SpellWordCount"), 1);
   EXPECT_EQ(screen.play().streak(), 1);
 

@@ -121,9 +121,10 @@ TEST_P(RagePenalties, FallOnWordsThatDoNotFillTheGrid) {
   } swipes[] = {{"NET", "", 0},
                 {"T", "", 0},
                 {"TS", "TS is too short", 0},
-                {"NET", "You already found NET", forgives ? 0 : 10},
-                {"TEN", "TEN isn't in this puzzle", 10},
-                {"TEN", "You already found TEN", forgives ? 0 : 10},
+                {"NET", "You already found NET", forgives ? 0 : 5},
+                {"TOE", "TOE isn't in this puzzle", 0},  // it would fit the place of ONE
+                {"TEN", "TEN isn't in this puzzle", 5},
+                {"TEN", "You already found TEN", forgives ? 0 : 5},
                 {"TSN", "TSN doesn't count here", 10},
                 {"TSN", "TSN doesn't count here", 10}};
   for (const auto& [word, feedback, penalty] : swipes) {
@@ -137,7 +138,7 @@ TEST_P(RagePenalties, FallOnWordsThatDoNotFillTheGrid) {
   const int meter = Meter();
   ComeBackAfterKill();
   EXPECT_EQ(Meter(), meter);
-  EXPECT_THAT(Screen().play().extraWords(), testing::ElementsAre("TEN"));
+  EXPECT_THAT(Screen().play().extraWords(), testing::ElementsAre("TOE", "TEN"));
 }
 
 INSTANTIATE_TEST_SUITE_P(WithAndWithoutMercy, RagePenalties, testing::Bool());

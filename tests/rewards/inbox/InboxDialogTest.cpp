@@ -39,7 +39,7 @@ class InboxOnScreen : public testing::Test {
 
 TEST_F(InboxOnScreen, RowsComeAndGoWithTheItems) {
   const auto& dialog = Open();
-  EXPECT_TRUE(dialog.emptyText->IsActive() && !dialog.claimAllButton->IsInteractable());
+  EXPECT_TRUE(dialog.emptyText->IsActive() && !dialog.claimAllButton->IsActive());
 
   Post::Send(10);
   const auto withdrawn = Post::Send(20);

@@ -143,6 +143,24 @@ TEST_F(Confirmation, GrowsWithItsTextButStaysOnTheScreen) {
   EXPECT_LT(heightFor(200), 1800);
 }
 
+TEST_F(Confirmation, WhoMayRegretItSeesTheWayBackFirst) {
+  const auto dialog = Ask({.cancelButtonText = "Stay", .favoursCancel = true});
+  EXPECT_LT(dialog->cancelButton->Owner().SiblingIndex(), dialog->acceptButton->Owner().SiblingIndex());
+  EXPECT_EQ(dialog->cancelButtonBackground->GetSprite()->name, "CoralPill");
+  dialog->Populate(dialog->options);  // as a countdown does
+  EXPECT_EQ(dialog->cancelButtonBackground->GetSprite()->name, "CoralPill");
+  stage.Tap(*dialog->acceptButton).Wait(MOTION);
+  EXPECT_EQ(answers, "accept");
+}
+
+TEST_F(Confirmation, ThePriceStandsBehindWhatItIsPaidFor) {
+  const auto dialog = Ask({.acceptButtonPurpose = "Make camp", .acceptButtonText = "30"});
+  EXPECT_EQ(dialog->acceptButtonPurpose->GetText(), "Make camp");
+  EXPECT_EQ(dialog->acceptButtonText->GetText(), "30");
+  dialog->Populate({});
+  EXPECT_FALSE(dialog->acceptButtonPurpose->IsActive());
+}
+
 TEST_F(Confirmation, TheDefaultNarratorSpeaksWhenNoOtherIsNamed) {
   const auto* dialog = DialogHelper::DisplayNarratorAlertDialog("Hello", nullptr, {}, false);
   stage.Wait(MOTION);

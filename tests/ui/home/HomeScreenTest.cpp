@@ -95,6 +95,9 @@ TEST_F(HomePages, TheStagesProgressGivesWayToLeaguePoints) {
   EXPECT_EQ(Home::Load(stage).amountToNextStageText->GetText(), "1/3");
   EXPECT_FALSE(HomeScreen::GetActive()->totalLeaguePointsPanel->IsActive());
 
+  Progress::GoToStars(5);  // into the second stage
+  EXPECT_EQ(Home::Load(stage).totalMarksText->GetText(), "5");
+
   Progress::GoToLeague();
   ResourceManager::instance().SetResourceAmount("LeaguePoint", 12500);
   EXPECT_FALSE(Home::Load(stage).progressBarPanel->IsActive());

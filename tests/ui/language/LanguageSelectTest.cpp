@@ -41,7 +41,7 @@ class LanguageSelect : public SessionFixture {
 TEST_F(LanguageSelect, ListsTheLanguagesAndMarksTheCurrentOneWhichCannotBeChosen) {
   ASSERT_EQ(dialog->GetCellCount(), 2);
   LanguageSelectCell &english = *dialog->GetCell(0), &german = *dialog->GetCell(1);
-  EXPECT_EQ(german.languageText->GetText(), "German");
+  EXPECT_EQ(german.languageText->GetText(), "Deutsch");
   EXPECT_EQ(german.languageIcon->GetSprite(), Assets::Load<Sprite>("LanguageIcon_German"));
   EXPECT_TRUE(english.selectedImage->IsActive());
   EXPECT_FALSE(german.selectedImage->IsActive());
@@ -52,7 +52,7 @@ TEST_F(LanguageSelect, ListsTheLanguagesAndMarksTheCurrentOneWhichCannotBeChosen
 
 TEST_F(LanguageSelect, CancellingChangesNothing) {
   ConfirmDialog& question = Choose("German");
-  EXPECT_THAT(question.messageText->GetText(), testing::HasSubstr("from English to German"));
+  EXPECT_THAT(question.messageText->GetText(), testing::HasSubstr("from English to Deutsch"));
   EXPECT_TRUE(dialog->IsActive());
   EXPECT_FALSE(dialog->GetComponent<Group>()->catchesTaps) << "the list waits for the answer";
 

@@ -72,8 +72,12 @@ std::string BlitzLevelScreen::GetCurrentLevelName() const {
 
 void BlitzLevelScreen::QuitLevel() {
   NarratorConfirmDialog::Options question;
-  question.messageText = LocalizationManager::instance().GetText("ConfirmMessage_Quit");
+  const auto& texts = LocalizationManager::instance();
+  question.messageText = texts.GetText("ConfirmMessage_Quit");
+  question.acceptButtonText = texts.GetText("Quit");
   question.acceptButtonCallback = GoToModesPage;
+  question.cancelButtonText = texts.GetText("KeepPlaying");
+  question.favoursCancel = true;
   DialogHelper::DisplayNarratorConfirmDialog(std::move(question), /*hideCurrentDialog=*/true);
 }
 

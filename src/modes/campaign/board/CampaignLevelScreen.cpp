@@ -64,10 +64,14 @@ void CampaignLevelScreen::QuitLevel() {
   if (state() != LevelScreenState::Playing) return Leave();  // there is nothing left to lose
 
   NarratorConfirmDialog::Options question;
-  question.messageText = LocalizationManager::instance().GetPrefixedText(
+  const auto& texts = LocalizationManager::instance();
+  question.messageText = texts.GetPrefixedText(
       "ConfirmMessage_", "QuitWithEnergyLoss",
       {{"energyIcon", EnergyManager::instance().LocalizeEnergyIcon(EnergyManager::DEFAULT)}});
+  question.acceptButtonText = texts.GetText("Quit");
   question.acceptButtonCallback = Bound(*this, [this] { Leave(); });
+  question.cancelButtonText = texts.GetText("KeepPlaying");
+  question.favoursCancel = true;
   DialogHelper::DisplayNarratorConfirmDialog(question, /*hideCurrentDialog=*/true);
 }
 

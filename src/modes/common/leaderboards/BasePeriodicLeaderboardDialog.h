@@ -19,6 +19,7 @@ class BasePeriodicLeaderboardDialog : public BaseLeaderboardDialog<TCellLayout, 
  public:
   Ref<Button> periodicButton, allTimeButton;
   Ref<SceneObject> playerPanel;
+  Ref<SceneObject> periodicEmblem, allTimeEmblem;  ///< a picture for each tab
   Ref<Label> timeLeftText, positionText;
   Ref<BlitzLeaderboardTierCellLayout> tierCellLayout;
 
@@ -30,8 +31,8 @@ class BasePeriodicLeaderboardDialog : public BaseLeaderboardDialog<TCellLayout, 
   void OnAllTimeButtonClick() { OnTabClick(/*isAllTime=*/true, "AllTimeButton"); }
 
   BOOST_DESCRIBE_CLASS(BasePeriodicLeaderboardDialog, (Base),
-                       (periodicButton, allTimeButton, playerPanel, timeLeftText, positionText,
-                        tierCellLayout, OnPeriodicButtonClick, OnAllTimeButtonClick),
+                       (periodicButton, allTimeButton, playerPanel, periodicEmblem, allTimeEmblem, timeLeftText,
+                        positionText, tierCellLayout, OnPeriodicButtonClick, OnAllTimeButtonClick),
                        (), ())
 
  protected:
@@ -89,6 +90,8 @@ void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::Populate(bool isAllTime,
 template <class TCellLayout, class TCell>
 void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::RefreshPlayerPanel() {
   this->SetActive(playerPanel, !m_isAllTime);
+  this->SetActive(periodicEmblem, !m_isAllTime);
+  this->SetActive(allTimeEmblem, m_isAllTime);
   if (m_isAllTime) return;
 
   RefreshPosition();

@@ -86,7 +86,7 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen {
   void ShowInvalidWordFeedbackText(const std::string& invalidWord) override;
   void ShowPreviouslySpelledWordFeedbackText(const std::string& spelledWord) override;
   void ShowExtraSpelledWordFeedbackText(const std::string& extraWord) override;
-  void PenalizePlayer();
+  void PenalizePlayer(float share);
   void OnWillSpellMechanics(const Mechanics& mechanics) override;
   void OnMechanicSpellOver(ICrossMechanicApplicator& applicator) override;
   int GetScoreToShow() const override;

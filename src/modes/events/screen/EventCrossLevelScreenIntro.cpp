@@ -111,6 +111,7 @@ bool EventCrossLevelScreen::TryShowCheckpointPurchaseDialog() {
                              {"interval", std::to_string(Rage::GetCheckpointInterval(m_schedule))}});
   options.cost = cost;
   options.acceptButtonIconSprite = cost && cost->amount > 0 ? cost->GetIcon() : nullptr;
+  options.acceptButtonPurpose = texts.GetText("EventCheckpoint_MakeCamp");
   options.acceptButtonText = std::to_string(cost ? cost->amount : 0);
   options.acceptButtonCallback = Bound(*this, [this] { OnCheckPointPurchaseAccepted(); });
   options.cancelButtonText = texts.GetText("ConfirmDialog_EventCheckpoint");

@@ -24,7 +24,8 @@
 
 namespace Rage = UserEventRageModeHelper;
 
-static constexpr size_t SHORTEST_MISTAKE = 3;  // letters; fewer are a slip of the finger
+static constexpr size_t SHORTEST_MISTAKE = 3;      // letters; fewer are a slip of the finger
+static constexpr float SHARE_OF_REAL_WORD = 0.5f;  // of the penalty for nonsense
 
 // --- words that don't fill the grid
 
@@ -51,24 +52,26 @@ void EventCrossLevelScreen::ShowInvalidWordFeedbackText(const std::string& inval
   if (invalidWord.size() < SHORTEST_MISTAKE)
     return ShowWordFeedbackText("UserEventInvalidTwoLetterWord", invalidWord);
   BaseCrossLevelScreen::ShowInvalidWordFeedbackText(invalidWord);
-  PenalizePlayer();
+  PenalizePlayer(1);
 }
 
 void EventCrossLevelScreen::ShowPreviouslySpelledWordFeedbackText(const std::string& spelledWord) {
   BaseCrossLevelScreen::ShowPreviouslySpelledWordFeedbackText(spelledWord);
   if (tilePanel) tilePanel->OnLastWordInvalidSpell();
-  if (!Rage::GetTemplateConfig(m_schedule->name)->noPenaltyForDuplicatedWords) PenalizePlayer();
+  if (!Rage::GetTemplateConfig(m_schedule->name)->noPenaltyForDuplicatedWords)
+    PenalizePlayer(SHARE_OF_REAL_WORD);
 }
 
 void EventCrossLevelScreen::ShowExtraSpelledWordFeedbackText(const std::string& extraWord) {
   ShowWordFeedbackText("EventExtraWord", extraWord);
+  if (m_play.CouldFill(extraWord)) return;  // nobody can tell it from the one that is wanted
   if (tilePanel) tilePanel->OnLastWordInvalidSpell();
-  PenalizePlayer();
+  PenalizePlayer(SHARE_OF_REAL_WORD);
 }
 
-void EventCrossLevelScreen::PenalizePlayer() {
+void EventCrossLevelScreen::PenalizePlayer(float share) {
   AudioManager::instance().PlayEffect("Event_MeterRise");
-  UpdateMeter(Rage::GetMeterPenalty(m_schedule, Rage::GetCurrentLevel(m_schedule)));
+  UpdateMeter(share * Rage::GetMeterPenalty(m_schedule, Rage::GetCurrentLevel(m_schedule)));
 }
 
 // --- the meter
