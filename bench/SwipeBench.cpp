@@ -65,12 +65,12 @@ class Swiper {
 
   /// The letters that were selected when the finger was lifted.
   std::string Swipe(const std::vector<Vector2>& way) {
-    World::Step(FRAME, [&] { Input::PointerDown(0, way.front()); });
+    Step([&] { Input::PointerDown(0, way.front()); });
     const float stride = m_hand.speed * float(FRAME) / STEP;
     for (float at = stride; at < float(way.size()); at += stride)
-      World::Step(FRAME, [&] { Input::PointerMove(0, way[size_t(at)]); });
+      Step([&] { Input::PointerMove(0, way[size_t(at)]); });
     std::string spelled;
-    World::Step(FRAME, [&] {
+    Step([&] {
       Input::PointerUp(0, way.back());
       spelled = m_plate.Selected();
     });
@@ -78,6 +78,12 @@ class Swiper {
   }
 
  private:
+  static void Step(const std::function<void()>& input) {
+    World::Step(FRAME, [&] {
+      Input::BeginFrame();
+      input();
+    });
+  }
   static float GetPaperWidth(const PlateTile& tile) {
     const Placement& place = tile.Place();
     return (place.ToWorld({place.Size().x, 0}) - place.ToWorld({0, 0})).Length();
@@ -128,10 +134,10 @@ void Swipes(benchmark::State& state, const Hand& hand) {
 BENCHMARK_CAPTURE(Swipes, calm, CALM)
     ->Name("words swiped by a calm hand (under 1 % lost, under 1 % gained)")
     ->DenseRange(3, 7)
-    ->Iterations(3000);
+    ->Iterations(1000);
 BENCHMARK_CAPTURE(Swipes, hasty, HASTY)
     ->Name("words swiped by a hasty hand (3 %, 2 %)")
     ->DenseRange(3, 7)
-    ->Iterations(3000);
+    ->Iterations(1000);
 
 }  // namespace

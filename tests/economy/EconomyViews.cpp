@@ -32,17 +32,14 @@
 namespace {
 
 const ScriptCommand g_gems("gems 40", "the player has that many", [](Stage& stage, Arguments arguments) {
-  stage.WaitUntilReady();
   SetAmount("Premium", int(arguments.LastNumber()));
 });
 const ScriptCommand g_resource("resource CharacterAcorn 12", "the player has that much of it",
                                [](Stage& stage, Arguments arguments) {
-                                 stage.WaitUntilReady();
                                  const int amount = int(arguments.LastNumber());
                                  SetAmount(arguments.Text(), amount);
                                });
 const ScriptCommand g_item("item Hint 5", "the player owns that many", [](Stage& stage, Arguments arguments) {
-  stage.WaitUntilReady();
   const int count = int(arguments.LastNumber());
   ItemManager::instance().SetItemCount(arguments.Text(), count);
 });

@@ -11,6 +11,7 @@
 #include "engine/drawing/Graphic.h"
 #include "engine/drawing/Texture.h"
 #include "engine/system/Files.h"
+#include "foundation/startup/GameManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/root/ViewManager.h"
 
@@ -90,9 +91,14 @@ void Narrate(const std::string& key) {
   DialogHelper::DisplayNarratorAlertDialog(LocalizationManager::instance().GetText(key), nullptr, {}, false);
 }
 
+struct BasicCommand : ScriptCommand {
+  BasicCommand(std::string usage, std::string meaning, Action action, Kind kind = Watches)
+      : ScriptCommand(std::move(usage), std::move(meaning), std::move(action), kind) {}
+};
+
 #define DO(...) [](Stage& stage, Arguments arguments) { __VA_ARGS__; }
 
-const ScriptCommand COMMANDS[] = {
+const BasicCommand COMMANDS[] = {
     {"size 540 960", "the screen in pixels", DO(stage.Resize(arguments.LastPoint())),
      ScriptCommand::Prepares},
     {"device iphone", "plays as on a device in data/devices, or one that a JSON file describes",
@@ -194,10 +200,12 @@ void Perform(std::istream& script, std::ostream& output, Stage& stage) {
     try {
       const std::string name = line.substr(0, line.find(' '));
       const Command& command = FindCommand(name);
-      if (!hasBegun && command.kind == ScriptCommand::Plays) {
+      if (!hasBegun && command.kind != ScriptCommand::Prepares) {
         hasBegun = true;
         if (name != "scene" && name != "launch") stage.Launch();
       }
+      const bool isGallery = !World::Find<GameManager>();
+      if (command.kind == ScriptCommand::Plays && !isGallery) stage.WaitUntilReady();
       command.action(stage, Arguments(std::string(WithoutBlanks(line.substr(name.size())))));
     } catch (const std::exception& error) {
       throw StageError(fmt::format("line {}: {}", number, error.what()));

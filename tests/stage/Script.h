@@ -36,8 +36,11 @@ class Arguments {
 ///   });
 struct ScriptCommand {
   using Action = std::function<void(Stage& stage, Arguments arguments)>;
-  /// A command that prepares (the device, a resource) does not launch the game by itself.
-  enum Kind { Plays, Prepares };
+  enum Kind {
+    Plays,    ///< finds a game that is ready
+    Watches,  ///< works during a start-up, too
+    Prepares  ///< the device or a resource: does not launch the game by itself
+  };
 
   ScriptCommand(std::string usage, std::string meaning, Action action, Kind kind = Plays);
 };

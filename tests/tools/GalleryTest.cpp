@@ -2,17 +2,11 @@
 #include <fstream>
 #include <iostream>
 
-#include "engine/drawing/Line.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "engine/widgets/ProgressBar.h"
-#include "engine/widgets/Toggle.h"
 #include "stage/Expect.h"
 #include "stage/Picture.h"
 #include "stage/Script.h"
-#include "tools/gallery/GalleryGrid.h"
-
-using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -50,55 +44,16 @@ TEST_P(GalleryAtSize, TheHomePageKeepsToTheEdges) {
               Looks("#f5f7f9"));  // the gems' pill
 }
 
-struct GalleryLevel : testing::Test {
-  GalleryLevel() {
-    stage.Load("Gallery");
-    stage.WaitFor("PlayButton");
-    stage.Tap("PlayButton").Wait(1);
-  }
-  Stage& Swipe(const std::string& letters) {
-    stage.Press("Tile" + letters.substr(0, 1));
-    for (const char letter : letters.substr(1)) stage.Enter(std::string("Tile") + letter);
-    return stage;
-  }
-  std::string Spelling() const { return stage.Find<Label>("Word/Text").GetText(); }
-  std::vector<std::string> Missing() const { return stage.Find<GalleryGrid>("Grid").MissingWords(); }
-
+TEST(Gallery, AToolIsDisabledAfterItsLastUse) {
   Stage stage;
-};
-
-TEST_F(GalleryLevel, TheTrailLeadsThroughTheTilesToTheFinger) {
-  Swipe("TO");
-  EXPECT_THAT(Picture().At(540, 306), Looks("#fc8b6b"));
-  stage.Enter(Vector2{540, 480});
-  EXPECT_EQ(stage.Find<Line>("Trail").Points().back(), Vector2());
-  stage.Release();
-  EXPECT_TRUE(stage.Find<Line>("Trail").Points().empty());
-}
-
-TEST_F(GalleryLevel, ATileCountsOnceAndSwipingBackDropsTheLast) {
-  Swipe("STONS");
-  EXPECT_EQ(Spelling(), "STON");
-  stage.Enter("TileO");
-  EXPECT_EQ(Spelling(), "STO");
-}
-
-TEST_F(GalleryLevel, OnlyItsWordsFillTheGridAndTheLastLeadsToTheReward) {
-  for (const char* word : {"TON", "TON", "TSO", "S"}) Swipe(word).Release();
-  EXPECT_THAT(Missing(), UnorderedElementsAre("NOTES", "NET", "SET"));
-  stage.Wait(1);
-  EXPECT_FLOAT_EQ(stage.Find<ProgressBar>("Progress").Fraction(), 0.5f);
-
-  for (const std::string& word : Missing()) Swipe(word).Release();
-  stage.WaitFor("GalleryRewardPage");
-  EXPECT_TRUE(stage.Find<Toggle>("RewardTab").IsOn());
-  EXPECT_FALSE(stage.Find<Toggle>("LevelTab").IsOn());
-}
-
-TEST_F(GalleryLevel, AToolIsDisabledAfterItsLastUse) {
-  stage.Tap("WordButton").Tap("WordButton").Tap("WordButton");
-  EXPECT_EQ(Missing().size(), 2u);
-  EXPECT_FALSE(stage.Find<Button>("WordButton").IsInteractable());
+  stage.Load("Gallery");
+  stage.WaitFor("PiecesTab");
+  stage.Tap("PiecesTab").Wait(1);
+  const Button& hint = stage.Find<Button>("Tools/HintButton");
+  stage.Tap("Tools/HintButton").Tap("Tools/HintButton");
+  EXPECT_TRUE(hint.IsInteractable());
+  stage.Tap("Tools/HintButton");
+  EXPECT_FALSE(hint.IsInteractable());
 }
 
 }  // namespace

@@ -154,7 +154,7 @@ void CoreCrossLevelScreen::ShowExtraSpelledWordFeedbackText(const std::string& e
 }
 
 void CoreCrossLevelScreen::ShowExtraWords() {
-  if (m_state != LevelScreenState::Playing) return;
+  if (state() != LevelScreenState::Playing) return;
   CrossExtraWordDialog::Options options;
   options.extraWords = m_play.extraWords();
   if (extraWordPanel) options.dooberOriginTransform = extraWordPanel->iconRectTransform;
@@ -172,7 +172,7 @@ Routine CoreCrossLevelScreen::ResolveLevelState() {
   co_await WaitUntilShown();
   slotPanel->AnimateCheer();
   co_await Seconds(wasRaised ? END_OF_LEVEL_RANK_GAIN_WAIT_TIME : CHEER_TIME);
-  if (m_state == LevelScreenState::Won) ShowLevelCompleteDialog(win);  // unless the player is leaving
+  if (state() == LevelScreenState::Won) ShowLevelCompleteDialog(win);  // unless the player is leaving
 }
 
 /// Whoever fills the grid has earned a mark, whatever the score.
@@ -233,7 +233,7 @@ void CoreCrossLevelScreen::OnDebugLevelSettingsButtonPress(LevelSettingButtonCel
 }
 
 void CoreCrossLevelScreen::CollectAllExtraWords() {
-  if (m_state != LevelScreenState::Playing) return;
+  if (state() != LevelScreenState::Playing) return;
   for (const std::string& word : plateEntry().plateConfig()->words)
     if (m_play.Judge(word) == CrosswordPlay::Answer::OffTheGrid) TryCollectExtraWord(word);
   StoreProgress();

@@ -54,7 +54,7 @@ Routine BaseCrossLevelScreen::Unpopulate() {
 }
 
 void BaseCrossLevelScreen::OnFrame() {
-  if (m_isTransitioningLevel || m_state != LevelScreenState::Playing) return;
+  if (m_isTransitioningLevel || state() != LevelScreenState::Playing) return;
   m_idleTimer += Clock::Delta();
   if (m_pace.IsDue()) RefreshAdContainer();
 }
@@ -72,7 +72,7 @@ void BaseCrossLevelScreen::MakeRoomForBanner() {
 // --- winning it, and moving on
 
 bool BaseCrossLevelScreen::IsLevelSolved() const {
-  return m_state == LevelScreenState::Playing && (m_forceWin || m_play.IsSolved());
+  return state() == LevelScreenState::Playing && (m_forceWin || m_play.IsSolved());
 }
 
 void BaseCrossLevelScreen::OnLevelWon() {
@@ -136,7 +136,7 @@ void BaseCrossLevelScreen::QuitLevel() {
 
 /// Whoever has just found the last word stays to see the win.
 Routine BaseCrossLevelScreen::QuitLevelRoutine() {
-  if (m_state == LevelScreenState::Won && IsShowing()) co_return;
+  if (state() == LevelScreenState::Won && IsShowing()) co_return;
   co_await Until([this] { return !m_isTransitioningLevel && !ViewManager::instance().loadingScreen(); });
   StoreProgress();
   SetState(LevelScreenState::None);  // nothing more happens here while the transition closes

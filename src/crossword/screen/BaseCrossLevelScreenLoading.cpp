@@ -158,7 +158,7 @@ std::shared_ptr<CrossLevelModel> BaseCrossLevelScreen::CreateNewLevelModel() {
 }
 
 void BaseCrossLevelScreen::StoreProgress() {
-  if (m_state == LevelScreenState::Playing && TryUpdateLevelModel()) SaveLevelModel(/*saveUser=*/true);
+  if (state() == LevelScreenState::Playing && TryUpdateLevelModel()) SaveLevelModel(/*saveUser=*/true);
 }
 
 bool BaseCrossLevelScreen::TryUpdateLevelModel() {

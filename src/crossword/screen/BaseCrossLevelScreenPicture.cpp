@@ -173,7 +173,7 @@ void BaseCrossLevelScreen::ClearMarkers() {
 void BaseCrossLevelScreen::ShowObjective(const std::shared_ptr<CrossWord>& word, CrossCell cell) {
   for (const Ref<CrossMarker>& marker : m_allMarkers)
     if (marker->word() == word)
-      marker->MoveTo(cell, /*tweenMove=*/m_state != LevelScreenState::Loading);
+      marker->MoveTo(cell, /*tweenMove=*/state() != LevelScreenState::Loading);
     else
       marker->HideObjective(/*release=*/true);
 }

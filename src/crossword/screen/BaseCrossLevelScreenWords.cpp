@@ -17,7 +17,7 @@ static constexpr size_t SHORTEST_ATTEMPT = 2;  // letters; one is only a tap
 
 void BaseCrossLevelScreen::OnTrySpellSelectedTiles() {
   m_idleTimer = 0;
-  if (m_state != LevelScreenState::Playing) return ClearSpelledWord();
+  if (state() != LevelScreenState::Playing) return ClearSpelledWord();
 
   const std::string word = plateEntry().spelledWord();
   if (plateEntry().IsSpelledWordValid()) {
@@ -27,7 +27,7 @@ void BaseCrossLevelScreen::OnTrySpellSelectedTiles() {
     RefuseInvalidWord(word);
   }
   // A word that has won the level has left the tiles disabled.
-  if (m_state == LevelScreenState::Playing) ClearSpelledWord();
+  if (state() == LevelScreenState::Playing) ClearSpelledWord();
 }
 
 void BaseCrossLevelScreen::RefuseInvalidWord(const std::string& word) {

@@ -124,8 +124,9 @@ void EndPress(Pointer& pointer) {
 }
 
 void Click(Pointer& pointer) {
-  if (pointer.clicked && pointer.clicked == Nearest(pointer.event.hovered, Component::HookTap))
-    Tell(pointer.clicked, Component::HookTap, &Component::OnTap, pointer.event);
+  if (!pointer.clicked || pointer.clicked != Nearest(pointer.event.hovered, Component::HookTap)) return;
+  pointer.event.hasClicked = true;
+  Tell(pointer.clicked, Component::HookTap, &Component::OnTap, pointer.event);
 }
 
 void BeginDrag(Pointer& pointer) {
@@ -279,7 +280,7 @@ void BeginFrame() {
 
   for (size_t i = 0; i < g_pointers.size(); ++i) {
     Pointer& pointer = *g_pointers[i];
-    pointer.event.wentDown = pointer.event.wasReleased = false;
+    pointer.event.wentDown = pointer.event.wasReleased = pointer.event.hasClicked = false;
     pointer.event.delta = {};
     Hover(pointer, ObjectAt(pointer.event.position));
     LetGoOfHidden(pointer);

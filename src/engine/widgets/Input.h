@@ -15,6 +15,7 @@ struct PointerEvent {
   Vector2 wheel;
   bool wentDown = false;     ///< in this frame
   bool wasReleased = false;  ///< in this frame; a short tap is both
+  bool hasClicked = false;   ///< in this frame, on some control
   bool isDragging = false;
   Ref<SceneObject> pressed;  ///< the object that heard the press, until a drag ends it
   Ref<SceneObject> hovered;  ///< the object under the pointer, if any

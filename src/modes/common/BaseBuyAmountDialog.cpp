@@ -10,7 +10,7 @@ void BaseBuyAmountDialog::Populate(const std::vector<std::shared_ptr<AmountCostC
                                    std::function<void(int amount)> purchaseCallback,
                                    std::function<void()> closeCallback, std::string origin) {
   m_purchaseCallback = std::move(purchaseCallback);
-  m_closeCallback = std::move(closeCallback);
+  afterClosing = std::move(closeCallback);
   m_origin = std::move(origin);
 
   CellDatas offers;
@@ -27,7 +27,7 @@ void BaseBuyAmountDialog::Populate(const std::vector<std::shared_ptr<AmountCostC
 
 void BaseBuyAmountDialog::OnAmountCostCellClick(AmountCostCell& cell) {
   if (!TryPurchase(*cell.amountCostConfig())) return;
-  m_closeCallback = nullptr;
+  afterClosing = nullptr;
   Close(/*skipTween=*/false);
 }
 
@@ -39,9 +39,4 @@ bool BaseBuyAmountDialog::TryPurchase(const AmountCostConfig& offer) {
   return extension.TryBuy(*offer.cost, [&] {
     if (m_purchaseCallback) m_purchaseCallback(offer.amount);
   });
-}
-
-void BaseBuyAmountDialog::OnClosed() {
-  BaseCellLayoutDialog::OnClosed();
-  if (const auto decline = std::exchange(m_closeCallback, nullptr)) decline();
 }

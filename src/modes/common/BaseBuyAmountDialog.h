@@ -12,8 +12,6 @@ class BaseBuyAmountDialog
                 std::function<void(int amount)> purchaseCallback, std::function<void()> closeCallback,
                 std::string origin);
 
-  void OnClosed() override;
-
   BOOST_DESCRIBE_CLASS(BaseBuyAmountDialog, (BaseCellLayoutDialog), (), (), ())
 
  protected:
@@ -31,6 +29,5 @@ class BaseBuyAmountDialog
   bool TryPurchase(const AmountCostConfig& offer);
 
   std::function<void(int)> m_purchaseCallback;
-  std::function<void()> m_closeCallback;
   std::string m_origin;
 };

@@ -100,7 +100,7 @@ Routine LeagueCrossLevelScreen::ResolveLevelState() {
 
   co_await WaitUntilShown();
   slotPanel->AnimateCheer();
-  if (m_state == LevelScreenState::Won) ShowLevelCompleteDialog(appliedRewards);
+  if (state() == LevelScreenState::Won) ShowLevelCompleteDialog(appliedRewards);
 }
 
 auto LeagueCrossLevelScreen::LevelWon() -> Rewards {

@@ -10,15 +10,10 @@ REGISTER_TYPE(TimedCrossLevelOverDialog)
 
 void TimedCrossLevelOverDialog::Populate(int score, const Rewards& appliedRewards,
                                          std::function<void()> onAcceptCallback) {
-  m_onAcceptCallback = std::move(onAcceptCallback);
+  afterClosing = std::move(onAcceptCallback);
   SetCloseButtonActive(false);
   SetText(scoreText, Quorvane::StringUtil::FormatInt(score));
   if (rewardsContainer) rewardsContainer->SetActive(!appliedRewards.empty());
   if (rewardCellLayout) rewardCellLayout->PopulateCells(appliedRewards);
   AudioManager::instance().PlayEffect("Level_CompleteRank_1");
-}
-
-void TimedCrossLevelOverDialog::OnClosed() {
-  BaseDialog::OnClosed();
-  if (const auto callback = std::exchange(m_onAcceptCallback, {})) callback();
 }

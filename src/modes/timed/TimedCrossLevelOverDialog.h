@@ -19,11 +19,7 @@ class TimedCrossLevelOverDialog : public BaseDialog, public IBlockForceEscapable
   void Populate(int score, const Rewards& appliedRewards, std::function<void()> onAcceptCallback);
 
   void OnAcceptButtonClick() { Close(/*skipTween=*/false); }
-  void OnClosed() override;
 
   BOOST_DESCRIBE_CLASS(TimedCrossLevelOverDialog, (BaseDialog),
                        (infoText, scoreText, rewardsContainer, rewardCellLayout, OnAcceptButtonClick), (), ())
-
- private:
-  std::function<void()> m_onAcceptCallback;
 };

@@ -13,7 +13,7 @@ REGISTER_TYPE(TimedCrossLevelPlayAgainDialog)
 void TimedCrossLevelPlayAgainDialog::Populate(const std::shared_ptr<ResourceCost>& resourceCost,
                                               Callbacks callbacks) {
   m_callbacks = std::move(callbacks);
-  m_onCloseCallback = m_callbacks.onHome;
+  afterClosing = m_callbacks.onHome;
   SetActive(infoButton, GameHelpManager::instance().HasPage("Characters"));
   SetCloseButtonActive(false);
 
@@ -33,15 +33,10 @@ void TimedCrossLevelPlayAgainDialog::OnInfoButtonClick() {
 }
 
 void TimedCrossLevelPlayAgainDialog::OnPlayButtonClick() {
-  m_onCloseCallback = m_callbacks.onPlay;
+  afterClosing = m_callbacks.onPlay;
   Close(/*skipTween=*/false);
 }
 
 void TimedCrossLevelPlayAgainDialog::OnHomeButtonClick() {
   Close(/*skipTween=*/true);
-}
-
-void TimedCrossLevelPlayAgainDialog::OnClosed() {
-  BaseDialog::OnClosed();
-  if (const auto callback = std::exchange(m_onCloseCallback, {})) callback();
 }

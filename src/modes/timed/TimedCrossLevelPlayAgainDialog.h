@@ -24,7 +24,6 @@ class TimedCrossLevelPlayAgainDialog : public BaseDialog {
   void OnInfoButtonClick();
   void OnPlayButtonClick();
   void OnHomeButtonClick();
-  void OnClosed() override;
 
   BOOST_DESCRIBE_CLASS(TimedCrossLevelPlayAgainDialog, (BaseDialog),
                        (infoText, requirementsText, costToPlayText, infoButton, playButton, canPlayIconImage,
@@ -33,5 +32,4 @@ class TimedCrossLevelPlayAgainDialog : public BaseDialog {
 
  private:
   Callbacks m_callbacks;
-  std::function<void()> m_onCloseCallback;
 };

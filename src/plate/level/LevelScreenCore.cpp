@@ -26,9 +26,7 @@
 #include "shop/core/ShopInterstitialManager.h"
 #include "shop/views/ShopInterstitialFeatureButton.h"
 #include "ui/dialogs/DialogHelper.h"
-#include "ui/dialogs/DialogPanel.h"
 #include "ui/home/HomeScreenScene.h"
-#include "ui/root/CanvasPanel.h"
 #include "ui/root/FullScreenEffectHelper.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
@@ -67,10 +65,6 @@ void LevelScreenCore::SetState(LevelScreenState state) {
 
 MusicName LevelScreenCore::GetOnLoadMusicName() const {
   return MusicName::None;
-}
-
-void LevelScreenCore::OnLateFrame() {
-  if (screenAnimator) screenAnimator->SetBool("Won", m_state == LevelScreenState::Won);
 }
 
 void LevelScreenCore::ListenToPlate() {
@@ -357,7 +351,7 @@ void LevelScreenCore::SetFeedbackAlpha(float alpha) {
 
 BaseDialog* LevelScreenCore::StackFinalDialog(const Type& dialogType) {
   TutorialManager::instance().DestroyAllActiveTutorials();  // one may be about to speak
-  ViewManager::instance().canvasPanel()->dialogPanel->CloseEscapableDialogs();
+  ViewManager::instance().CloseEscapableDialogs();
   return ViewManager::instance().StackDialog(dialogType, /*hideCurrentDialog=*/true);
 }
 

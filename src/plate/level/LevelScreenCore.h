@@ -52,7 +52,6 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   Routine Populate(std::shared_ptr<IScreenData> data) override;  ///< a mode runs it, then loads its level
   Routine Unpopulate() override;
   MusicName GetOnLoadMusicName() const override;
-  void OnLateFrame() override;
 
   // --- state, moves and score
   LevelScreenState state() const final { return m_state; }
@@ -163,7 +162,6 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
 
   std::shared_ptr<BaseLevelConfig> m_levelConfig;
   const std::shared_ptr<BasePlateEntry> m_plateEntry;
-  LevelScreenState m_state = LevelScreenState::None;
   int m_movesLeft = 0, m_score = 0;
   bool m_forceWin = false, m_forceLose = false;  ///< for the mode's ResolveLevelState
 
@@ -177,6 +175,7 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   BaseDialog* StackExtraWordsDialog(const Type& dialogType);
   BaseDialog* StackFinalDialog(const Type& dialogType);
 
+  LevelScreenState m_state = LevelScreenState::None;
   Applicators m_mechanicApplicators;  // in the order of their application
   Tween m_feedbackFade;
   RoutineHandle m_interstitialPrompt;

@@ -46,7 +46,7 @@ void InboxDialog::Refresh() {
 
 void InboxDialog::OnClaimAllClick() {
   if (std::exchange(m_isClaimingAll, true)) return;
-  DisableSelectableComponents(/*disableCloseButton=*/true, /*showSpinner=*/false);
+  DisableSelectableComponents(/*keepsCloseButton=*/true, /*showSpinner=*/false);
   StartRoutine(ClaimAll());
 }
 

@@ -12,7 +12,7 @@ void PuzzleObjectivesEditorDialog::Populate(std::shared_ptr<PuzzleLevelConfig> l
                                             std::function<void()> onCloseCallback) {
   SetTitleText("Level Objectives");
   m_levelConfig = std::move(levelConfig);
-  m_onCloseCallback = std::move(onCloseCallback);
+  afterClosing = std::move(onCloseCallback);
   ClearCells();
   if (!m_levelConfig) return;
   for (const auto& objective : Entries::AllOf<PuzzleLevelObjective>(m_levelConfig->objectives))
@@ -40,5 +40,4 @@ void PuzzleObjectivesEditorDialog::OnClosed() {
     for (const auto& entry : GetCells()) m_levelConfig->objectives.push_back(entry->GetUpdatedObjective());
   }
   BaseDialog::OnClosed();
-  if (m_onCloseCallback) m_onCloseCallback();
 }

@@ -30,5 +30,4 @@ class PuzzleObjectivesEditorDialog
   void AddEntry(std::shared_ptr<PuzzleLevelObjective> objective);
 
   std::shared_ptr<PuzzleLevelConfig> m_levelConfig;
-  std::function<void()> m_onCloseCallback;
 };

@@ -29,7 +29,6 @@ void GalleryScreen::ShowPage(const Template<>& page) {
   }
   m_page = page.Copy(m_pageHolder.get());
 
-  m_navigationBar->SetActive(page.Name() != m_fullScreenPage.Name());
   for (const GalleryLink* tab : m_navigationBar->GetComponentsInChildren<GalleryLink>(true))
     if (Toggle* toggle = tab->GetComponent<Toggle>()) toggle->SetOn(tab->page.Name() == page.Name());
 }

@@ -20,12 +20,11 @@ class GalleryScreen : public Component {
   void OnFrame() override;
 
   BOOST_DESCRIBE_CLASS(GalleryScreen, (Component), (), (),
-                       (m_firstPage, m_fullScreenPage, m_frame, m_pageHolder, m_navigationBar, m_curtain))
+                       (m_firstPage, m_frame, m_pageHolder, m_navigationBar, m_curtain))
 
  private:
   Template<> m_firstPage;
-  Template<> m_fullScreenPage;  ///< needs the room of the navigation bar, and has a way back of its own
-  Ref<SceneObject> m_frame;     ///< holds all else
+  Ref<SceneObject> m_frame;  ///< holds all else
   Ref<SceneObject> m_pageHolder, m_navigationBar;
   Ref<Animator> m_curtain;
   Ref<SceneObject> m_page;

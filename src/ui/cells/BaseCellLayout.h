@@ -147,6 +147,7 @@ void BaseCellLayout<TCell, TCellData>::ClearCells() {
   for (const Ref<TCell>& cell : std::exchange(m_cells, {}))
     if (cell) DestroyCell(*cell);
   ForgetAllCells();
+  DropPendingPopulation();
 }
 
 template <class TCell, class TCellData>

@@ -16,20 +16,20 @@ class BaseCellLayoutDialog : public CellLayoutOwner<BaseDialog, TCellLayout, TCe
   /// For long lists: the cells are made over several frames, out of sight, while the dialog's controls are
   /// off. The flags are those of BaseDialog::DisableSelectableComponents. A dialog that is hidden half-way
   /// begins anew when it comes back.
-  void StartPopulateCellsRoutine(CellDatas cellDatas, bool disableCloseButton, bool showSpinner) {
+  void StartPopulateCellsRoutine(CellDatas cellDatas, bool keepsCloseButton, bool showSpinner) {
     if (!this->Can("start populate cells routine")) return;
     this->cellLayout->StartPopulation(this->Owner(), [=, this, items = std::move(cellDatas)] {
-      return PopulateCellsRoutine(items, disableCloseButton, showSpinner);
+      return PopulateCellsRoutine(items, keepsCloseButton, showSpinner);
     });
   }
 
   BOOST_DESCRIBE_CLASS(BaseCellLayoutDialog, (Base), (), (), ())
 
  private:
-  Routine PopulateCellsRoutine(CellDatas cellDatas, bool disableCloseButton, bool showSpinner) {
+  Routine PopulateCellsRoutine(CellDatas cellDatas, bool keepsCloseButton, bool showSpinner) {
     const Ref<Component> list = this->cellLayout->layoutGroup;
     this->SetActive(list, false);
-    this->DisableSelectableComponents(disableCloseButton, showSpinner);
+    this->DisableSelectableComponents(keepsCloseButton, showSpinner);
     const ScopeExit giveBack([&] {
       this->ReenableSelectableComponents();
       this->SetActive(list, true);

@@ -47,6 +47,10 @@ void CellLayoutCore::StartPopulation(SceneObject& host, std::function<Routine()>
   m_populationHost->Start(std::move(population));
 }
 
+void CellLayoutCore::DropPendingPopulation() {
+  if (m_populationHost) m_populationHost->DropPending();
+}
+
 Routine CellLayoutCore::PopulateStepwise(int count, std::function<void()> clear, std::function<void(int)> add,
                                          std::function<void()> sort) {
   const auto busy = MarkPopulating();
@@ -92,9 +96,4 @@ BaseBehaviour* CellLayoutCore::FindCell(const std::string& cellId) const {
 
 void CellLayoutCore::RememberCell(const std::string& cellId, BaseBehaviour& cell) {
   if (!cellId.empty()) m_cellsById[cellId] = cell;
-}
-
-void CellLayoutCore::ForgetAllCells() {
-  m_cellsById.clear();
-  if (m_populationHost) m_populationHost->DropPending();
 }

@@ -45,7 +45,8 @@ class CellLayoutCore : public BaseBehaviour {
 
   void RememberCell(const std::string& cellId, BaseBehaviour& cell);
   void ForgetCell(const std::string& cellId) { m_cellsById.erase(cellId); }
-  void ForgetAllCells();
+  void ForgetAllCells() { m_cellsById.clear(); }
+  void DropPendingPopulation();  ///< one that was cut off: it would fill a list that has changed since
 
  private:
   std::unordered_map<std::string, Ref<BaseBehaviour>> m_cellsById;

@@ -109,8 +109,10 @@ void BaseDialog::OnHidden() {
 }
 
 void BaseDialog::OnClosed() {
+  const auto afterwards = std::exchange(afterClosing, {});
   ViewManager::instance().CloseDialog(this);
   OnDialogClosed(*this);
+  if (afterwards) afterwards();
 }
 
 void BaseDialog::OnCloseButtonClick() {
@@ -156,9 +158,9 @@ void BaseDialog::SetCloseButtonInteractable(bool interactable) {
     closeButton->SetInteractable(interactable);
 }
 
-void BaseDialog::DisableSelectableComponents(bool disableCloseButton, bool showSpinner) {
+void BaseDialog::DisableSelectableComponents(bool keepsCloseButton, bool showSpinner) {
   std::vector<Ref<Control>> stayUsable;
-  if (disableCloseButton) stayUsable = {closeButton, frame ? frame->closeButton : nullptr};
+  if (keepsCloseButton) stayUsable = {closeButton, frame ? frame->closeButton : nullptr};
   DisableSelectableComponents(stayUsable);
   if (showSpinner && frame) frame->SetSpinnerActive(true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/core/Event.h"
@@ -30,8 +31,9 @@ class BaseDialog : public BaseViewBehaviour {
   Ref<Button> closeButton;
   bool forceClose = false;  ///< a tap beside it does not close it
   bool muteSound = false;
-  bool coversDialogsBelow = true;  ///< those that stay visible under it are dimmed and take no taps
-  Ref<BaseDialogFrame> frame;      ///< set by the frame
+  bool coversDialogsBelow = true;      ///< those that stay visible under it are dimmed and take no taps
+  Ref<BaseDialogFrame> frame;          ///< set by the frame
+  std::function<void()> afterClosing;  ///< runs once, when it is off the stack, however it was closed
 
   /// The frame if there is one: what moves, fades and is destroyed.
   SceneObject& root() const override;
@@ -52,8 +54,8 @@ class BaseDialog : public BaseViewBehaviour {
   void SetCloseButtonInteractable(bool interactable);
 
   using BaseViewBehaviour::DisableSelectableComponents;
-  /// Mind the first flag: true keeps the close button usable. Only a frame has a spinner.
-  void DisableSelectableComponents(bool disableCloseButton, bool showSpinner);
+  /// Only a frame has a spinner.
+  void DisableSelectableComponents(bool keepsCloseButton, bool showSpinner);
   void ReenableSelectableComponents() override;
 
   virtual void OnUnstacked() {}  ///< it is the top again

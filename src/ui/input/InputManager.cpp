@@ -64,7 +64,7 @@ const InputPositionData* InputManager::GetInputPositionDataByFingerId(int finger
 
 void InputManager::OnPointerLifted(const PointerEvent& pointer, Vector2 downPosition) {
   const bool wasTaken = m_takenFingers.erase(pointer.pointer) > 0;
-  if (!wasTaken) TryTurnHomePage(pointer.position - downPosition);
+  if (!wasTaken && !pointer.hasClicked) TryTurnHomePage(pointer.position - downPosition);
   onRelease(m_inputPositionData);
 }
 

@@ -105,7 +105,7 @@ void BaseLeaderboardDialog<TCellLayout, TCell>::RefreshLeaderboards(bool global,
   this->ClearCells();
   if (emptyNotice) emptyNotice->SetActive(false);
   if (!this->areSelectableComponentsDisabled())
-    this->DisableSelectableComponents(/*disableCloseButton=*/false, /*showSpinner=*/true);
+    this->DisableSelectableComponents(/*keepsCloseButton=*/false, /*showSpinner=*/true);
 
   auto& boards = LeaderboardManager::instance();
   if (global) boards.QueueGetGlobalLeaderboard(m_leaderboardName, 0, m_globalMaxResults);

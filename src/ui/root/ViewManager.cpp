@@ -206,6 +206,11 @@ void ViewManager::CloseAllDialogs(bool escapeKeyForceClose) {
   dialogClosedEvent();
 }
 
+void ViewManager::CloseEscapableDialogs() {
+  if (auto* dialogs = Panel(&CanvasPanel::dialogPanel)) dialogs->CloseEscapableDialogs();
+  dialogClosedEvent();
+}
+
 BaseDialog* ViewManager::activeDialog() const {
   const auto* dialogs = Panel(&CanvasPanel::dialogPanel);
   return dialogs ? dialogs->activeDialog() : nullptr;

@@ -88,8 +88,11 @@ class ViewManager : public BaseManager<ViewManager> {
   void PrepareDialog(const Type& dialogType);
   /// Takes it off the stack at once. BaseDialog::Close is the way with motion, sound and hooks.
   void CloseDialog(BaseDialog* dialog);
-  /// From the top, without motion. For the back key it stops at an IBlockForceEscapableDialog.
+  /// From the top, without motion. The back key closes only what was open when it was pressed, and stops at
+  /// an IBlockForceEscapableDialog.
   void CloseAllDialogs(bool escapeKeyForceClose);
+  /// All but those that the back key must not close.
+  void CloseEscapableDialogs();
 
   BaseDialog* activeDialog() const;
   bool IsActiveDialog(const BaseDialog& dialogInstance) const;

@@ -16,7 +16,7 @@ void GameHelpDialog::Populate(const std::string& page, bool disablePagination,
                               std::function<void()> closeCallback) {
   m_page = page.empty() ? GameHelpManager::instance().GetFirstPage() : page;
   m_disablePagination = disablePagination;
-  m_closeCallback = std::move(closeCallback);
+  afterClosing = std::move(closeCallback);
   Refresh();
 }
 
@@ -43,9 +43,4 @@ void GameHelpDialog::OnPreviousButtonClick() {
 void GameHelpDialog::OnNextButtonClick() {
   m_page = GameHelpManager::instance().GetNextPage(m_page);
   Refresh();
-}
-
-void GameHelpDialog::OnClosed() {
-  BaseDialog::OnClosed();
-  if (m_closeCallback) m_closeCallback();
 }

@@ -20,7 +20,6 @@ class GameHelpDialog : public BaseDialog {
 
   void OnPreviousButtonClick();
   void OnNextButtonClick();
-  void OnClosed() override;
 
   BOOST_DESCRIBE_CLASS(GameHelpDialog, (BaseDialog),
                        (bannerPanel, bannerImage, descriptionText, pagePanel, pageText, OnPreviousButtonClick,
@@ -32,5 +31,4 @@ class GameHelpDialog : public BaseDialog {
 
   std::string m_page;
   bool m_disablePagination = false;
-  std::function<void()> m_closeCallback;
 };

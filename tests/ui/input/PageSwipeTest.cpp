@@ -34,6 +34,13 @@ TEST_F(PageSwipes, TurnAPageWhenTheyAreLongAndLevelEnough) {
   for (const auto& [heading, page] : cases) EXPECT_EQ(PageAfter(heading), page);
 }
 
+TEST_F(PageSwipes, TurnNothingAfterATapThatSlides) {
+  Home::Start(stage);
+  stage.Drag("ModesTab", {80, 0}).Wait(1);
+  EXPECT_EQ(HomeScreen::GetActive()->homeScreenPanelGroup->GetActivePanelName(),
+            "FeatureMenuHomeScreenPanel");
+}
+
 TEST_F(PageSwipes, AreMeasuredOnTheCanvas) {
   stage.Use({.screenSize = {540, 960}});
   Home::Start(stage);

@@ -151,7 +151,7 @@ void BlitzLevelScreen::OnFrame() {
   const double now = Clock::RealTime();
   const float elapsed = float(now - std::exchange(m_lastUpdateTime, now));
   // A player who is on the way home has given up, whatever the clock says.
-  if (m_state != LevelScreenState::Playing || m_isOfferingTime || ViewManager::instance().loadingScreen())
+  if (state() != LevelScreenState::Playing || m_isOfferingTime || ViewManager::instance().loadingScreen())
     return;
 
   const bool isForced = m_forceWin || m_forceLose;
@@ -173,7 +173,7 @@ void BlitzLevelScreen::SetRemainingTime(float seconds) {
 }
 
 bool BlitzLevelScreen::AddTime(int seconds, SceneObject* dooberOrigin) {
-  if (m_state != LevelScreenState::Playing) {
+  if (state() != LevelScreenState::Playing) {
     Log::Warning("Cannot add time; state is invalid.", this);
     return false;
   }
@@ -350,7 +350,7 @@ void BlitzLevelScreen::ApplyMechanicToFreeWord(int index, std::shared_ptr<INamed
 
 void BlitzLevelScreen::EndRun() {
   m_isOfferingTime = false;
-  if (m_state != LevelScreenState::Playing || m_remainingTime > 0) return;
+  if (state() != LevelScreenState::Playing || m_remainingTime > 0) return;
 
   SetState(LevelScreenState::Won);
   itemButtonPanel()->EndUseCurrentItem();

@@ -91,7 +91,7 @@ bool BasePuzzleLevelScreen::TryGenerateHint() {
 
 bool BasePuzzleLevelScreen::AwaitsMove() const {
   const bool isUsingItem = m_itemButtonPanel && m_itemButtonPanel->IsUsingItem();
-  return m_state == LevelScreenState::Playing && !m_isResolving && !isUsingItem;
+  return state() == LevelScreenState::Playing && !m_isResolving && !isUsingItem;
 }
 
 bool BasePuzzleLevelScreen::AcceptsSwipes() const {
@@ -184,25 +184,25 @@ Routine BasePuzzleLevelScreen::ResolveLevelState() {
 }
 
 void BasePuzzleLevelScreen::ResolveLevelStateOne(bool reroll) {
-  if (m_state != LevelScreenState::Playing) return;
+  if (state() != LevelScreenState::Playing) return;
 
   if (m_forceWin || HasWonLevel())
     SetState(LevelScreenState::Won);
   else if (m_forceLose)
     SetState(LevelScreenState::Lost);
-  if (m_state != LevelScreenState::Playing && itemButtonPanel()) itemButtonPanel()->SetButtonsVisible(false);
+  if (state() != LevelScreenState::Playing && itemButtonPanel()) itemButtonPanel()->SetButtonsVisible(false);
   ResolveLevelStateTwo(reroll);
 }
 
 void BasePuzzleLevelScreen::ResolveLevelStateTwo(bool reroll) {
-  if (m_state == LevelScreenState::Playing && m_movesLeft < 1) SetState(LevelScreenState::Lost);
+  if (state() == LevelScreenState::Playing && m_movesLeft < 1) SetState(LevelScreenState::Lost);
 
-  if (m_state == LevelScreenState::Playing) {
+  if (state() == LevelScreenState::Playing) {
     if (reroll) StartRoutine(RerollPlate());
     return;
   }
   if (scorePanel()) scorePanel()->SetVisible(false);
-  m_ending = StartRoutine(m_state == LevelScreenState::Won ? ResolveLevelWon() : ResolveLevelLost());
+  m_ending = StartRoutine(state() == LevelScreenState::Won ? ResolveLevelWon() : ResolveLevelLost());
 }
 
 Routine BasePuzzleLevelScreen::ResolveLevelWon() {

@@ -61,7 +61,7 @@ std::string CampaignLevelScreen::GetCurrentLevelName() const {
 // --- leaving
 
 void CampaignLevelScreen::QuitLevel() {
-  if (m_state != LevelScreenState::Playing) return Leave();  // there is nothing left to lose
+  if (state() != LevelScreenState::Playing) return Leave();  // there is nothing left to lose
 
   NarratorConfirmDialog::Options question;
   const auto& texts = LocalizationManager::instance();
@@ -76,7 +76,7 @@ void CampaignLevelScreen::QuitLevel() {
 }
 
 void CampaignLevelScreen::Leave() {
-  if (m_state == LevelScreenState::Playing) {
+  if (state() == LevelScreenState::Playing) {
     LoseLife();
     SetState(LevelScreenState::None);  // a word that is still taking effect can't cost another
   }

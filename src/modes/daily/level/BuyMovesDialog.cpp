@@ -19,7 +19,7 @@ void BuyMovesDialog::Populate(ILevelScreen& levelScreen, std::shared_ptr<ICost> 
   m_levelScreen = levelScreen;
   m_cost = std::move(cost);
   m_moves = moves;
-  m_closeCallback = std::move(closeCallback);
+  afterClosing = std::move(closeCallback);
   m_trackingOrigin = std::move(trackingOrigin);
   m_trackingContent = std::move(trackingContent);
 
@@ -47,9 +47,4 @@ bool BuyMovesDialog::TryPurchaseMoves() {
                         .origin = m_trackingOrigin,
                         .content = m_trackingContent};
   return moves.TryBuy(*m_cost, [this] { m_levelScreen->ModifyMovesLeft(m_moves); });
-}
-
-void BuyMovesDialog::OnClosed() {
-  BaseDialog::OnClosed();
-  if (const auto callback = std::exchange(m_closeCallback, {})) callback();
 }

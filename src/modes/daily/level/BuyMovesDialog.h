@@ -20,7 +20,6 @@ class BuyMovesDialog : public BaseDialog {
                 std::function<void()> closeCallback, std::string trackingOrigin, std::string trackingContent);
 
   void OnBuyMoves();
-  void OnClosed() override;
 
   BOOST_DESCRIBE_CLASS(BuyMovesDialog, (BaseDialog), (messageText, costText, costIconImage, OnBuyMoves), (),
                        ())
@@ -31,6 +30,5 @@ class BuyMovesDialog : public BaseDialog {
   Ref<ILevelScreen> m_levelScreen;
   std::shared_ptr<ICost> m_cost;
   int m_moves = 0;
-  std::function<void()> m_closeCallback;
   std::string m_trackingOrigin, m_trackingContent;
 };

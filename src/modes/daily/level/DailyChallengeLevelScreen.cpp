@@ -63,7 +63,7 @@ std::string DailyChallengeLevelScreen::GetCurrentLevelName() const {
 
 /// A win is booked once its bonus is counted, so the player stays to see it.
 void DailyChallengeLevelScreen::QuitLevel() {
-  if (m_state != Won) GoToModesPage();
+  if (state() != Won) GoToModesPage();
 }
 
 void DailyChallengeLevelScreen::PlayNextLevel() {
@@ -116,7 +116,7 @@ void DailyChallengeLevelScreen::StartPlaying() {
 // --- the level in the player save
 
 bool DailyChallengeLevelScreen::TrySaveLevel() {
-  if (m_state != Playing) return false;
+  if (state() != Playing) return false;
   DailyChallengeLevelModel& model = *m_levelModel;
   model.version = DailyChallengeLevelModel::MODEL_VERSION;
   model.date = m_date.Date();
@@ -155,7 +155,7 @@ Routine DailyChallengeLevelScreen::ResolveResumedLevel() {
 // --- words
 
 void DailyChallengeLevelScreen::OnTrySpellSelectedTiles() {
-  if (m_state != Playing || m_offer) return ClearSpelledWord();
+  if (state() != Playing || m_offer) return ClearSpelledWord();
   if (plateEntry().IsSpelledWordValid()) {
     if (tilePanel) tilePanel->DeselectAllTiles();
     StartRoutine(ResolveWordSpelled());
@@ -171,7 +171,7 @@ Routine DailyChallengeLevelScreen::ResolveWordSpelled() {
   if (!plate.IsSpelledWordValid()) co_return RefuseSpelledWord();
 
   const std::string word = plate.spelledWord();
-  if (m_state == Playing && m_score == 0)
+  if (state() == Playing && m_score == 0)
     TrackDailyChallengeFunnelEvent({.level = m_level, .firstWordSpelled = true});
   ModifyScore(plate.GetSpelledWordPoints());
   ModifyMovesLeft(-1);
@@ -247,7 +247,7 @@ Routine DailyChallengeLevelScreen::ResolveLevelState() {
 }
 
 void DailyChallengeLevelScreen::ResolveLevelStateOne() {
-  if (m_state != Playing) return;
+  if (state() != Playing) return;
   TrySaveLevel();  // also the winning word: the win is booked only after its bonus
   if (m_forceWin || m_score >= m_requiredScore) {
     SetState(Won);
@@ -272,7 +272,7 @@ bool DailyChallengeLevelScreen::TryOfferMoves() {
 /// The offer has closed, with or without a purchase.
 void DailyChallengeLevelScreen::ResolveLevelStateTwo() {
   m_offer = nullptr;
-  if (m_state == Playing && m_movesLeft < 1) Lose();
+  if (state() == Playing && m_movesLeft < 1) Lose();
 }
 
 void DailyChallengeLevelScreen::Lose() {

@@ -248,7 +248,7 @@ void EventCrossLevelScreen::OnLevelWon() {
 }
 
 Routine EventCrossLevelScreen::OnPlayNextLevelPreTransition() {
-  if (m_state == LevelScreenState::Won) co_await Seconds(RESOLVE_LEVEL_STATE_WAIT);
+  if (state() == LevelScreenState::Won) co_await Seconds(RESOLVE_LEVEL_STATE_WAIT);
   slotPanel->AnimateDisappear();
 }
 

@@ -1,0 +1,24 @@
+#include "tools/gallery/GalleryPieces.h"
+
+#include "engine/core/Describe.h"
+#include "engine/motion/Animator.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
+
+REGISTER_TYPE(GalleryTool)
+REGISTER_TYPE(GalleryState)
+
+void GalleryTool::OnCreate() {
+  SetUses(m_uses);
+  Ref(GetComponent<Button>())->onClick.Add(*this, [this] { SetUses(m_uses - 1); });
+}
+
+void GalleryTool::SetUses(int uses) {
+  m_uses = uses;
+  Ref(GetComponentInChildren<Label>(true))->SetText(std::to_string(uses));
+  Ref(GetComponent<Button>())->SetInteractable(uses > 0);
+}
+
+void GalleryState::OnCreate() {
+  Ref(GetComponent<Animator>())->SetBool(m_parameter, true);
+}
