@@ -12,14 +12,12 @@ int AnimatorManager::GetParameterHashId(std::string_view parameterName) {
 void AnimatorManager::RegisterAnimator(const Ref<QuorvaAnimator>& animatorToAdd) {
   if (!animatorToAdd) return;
   m_registeredAnimators.push_back(animatorToAdd);
-  SetDirty();
 }
 
 void AnimatorManager::DeregisterAnimator(const Ref<QuorvaAnimator>& animatorToRemove) {
   if (!animatorToRemove) return;
   const auto it = std::find(m_registeredAnimators.begin(), m_registeredAnimators.end(), animatorToRemove);
   if (it != m_registeredAnimators.end()) m_registeredAnimators.erase(it);
-  SetDirty();
 }
 
 template <class... Values>

@@ -81,14 +81,12 @@ Routine ContentPackManager::Initialize() {
 void ContentPackManager::FinishCheck() {
   initializing = false;
   initialized = true;
-  SetDirty();
 }
 
 void ContentPackManager::CancelCheck() {
   StopRoutines();
   downloader.Clear();
   initializing = false;
-  SetDirty();
 }
 
 Routine ContentPackManager::Reset() {
@@ -99,7 +97,6 @@ Routine ContentPackManager::Reset() {
 Routine ContentPackManager::DropContent() {
   co_await PrepareForUpdate();
   initialized = false;
-  SetDirty();
   co_await NextFrame();
 }
 
@@ -137,7 +134,6 @@ Routine ContentPackManager::LoadBundlesFromCache(Names bundleNames) {
     co_await Until([&] { return request->done; });
     loadedContentPackEntries.push_back({name, url, hash, request->pack});
   }
-  SetDirty();
   co_await NextFrame();
 }
 
@@ -147,7 +143,6 @@ void ContentPackManager::LoadCacheFieldsFromLocalPrefs() {
   cachedDLCVersion = LocalPrefsHelper::GetString(DLC_VERSION);
   cachedManifestVersion = LocalPrefsHelper::GetInt(MANIFEST_VERSION);
   cachedClientVersion = LocalPrefsHelper::GetString(CLIENT_VERSION);
-  SetDirty();
 }
 
 void ContentPackManager::SaveCacheFieldsToLocalPrefs() const {

@@ -133,7 +133,6 @@ Routine ContentPackManager::UpdateTo(ContentPin pin) {
   cachedDLCVersion = pin.name;
   cachedManifestVersion = manifestVersion;
   SaveCacheFieldsToLocalPrefs();
-  SetDirty();
 
   co_await DownloadBundles(/*dataOnly=*/PlayFabManager::instance().newlyCreated);
 

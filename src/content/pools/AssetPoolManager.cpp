@@ -54,7 +54,6 @@ SceneObject* AssetPoolManager::GetFromPool(const std::string& assetName) {
   SceneObject& instance = **oldest;
   CancelPendingReturn(instance);
   instance.SetActive(true);
-  SetDirty();
   return &instance;
 }
 
@@ -126,7 +125,6 @@ void AssetPoolManager::AddToPool(const Ref<SceneObject>& assetInstance) {
     instance.SetSiblingIndex(pool->ChildCount() - 1);
   else
     instance.SetParent(pool);
-  SetDirty();
 }
 
 // --- the pools
@@ -139,7 +137,6 @@ SceneObject* AssetPoolManager::GetPool(const std::string& assetName, bool create
   SceneObject& pool = SceneObject::Create("(Pool) " + assetName, &Owner());
   pool.SetActive(false);
   m_poolsByAssetName[assetName] = pool;
-  SetDirty();
   return &pool;
 }
 

@@ -55,7 +55,6 @@ Routine CrossLevelManager::Initialize() {
   if (IsAlreadyInitialized()) co_return;
   if (GetExtraWordsRequirement() < 1) ResetExtraWordsProgress();
   initialized = true;
-  SetDirty();
   co_await NextFrame();
 }
 

@@ -37,7 +37,6 @@ void SetSavedLevel(SavedLevel slot, std::shared_ptr<CrossLevelModel> level, bool
   if (!users.HasUser()) return Log::Warning("Cannot set cross level; user is null.");
   (*users.GetUser()).*slot = std::move(level);
   if (saveUser) SessionManager::instance().SaveUser();
-  CrossLevelManager::instance().SetDirty();
 }
 
 }  // namespace

@@ -8,49 +8,25 @@
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "ui/features/FeatureLockHelper.h"
 
-REGISTER_TYPE(ProgressionManager)
+REGISTER_FEATURE(ProgressionManager)
 REGISTER_TYPE(ProgressionPosition)
 
 static void SaveIf(bool saveUser) {
   if (saveUser) SessionManager::instance().SaveUser();
 }
 
-Routine ProgressionManager::PreInitialize() {
-  m_config = ConfigManager::instance().GetConfig<ProgressionConfig>("config", "ProgressionConfig");
-  if (!m_config) {
-    GiveUp("Unable to load progression config.");
-    co_return;
-  }
-  co_await NextFrame();
-}
-
-Routine ProgressionManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
+void ProgressionManager::BuildState() {
   SanitizeProgression();
   FeatureLockHelper::RefreshFeatureLockState("Characters");
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine ProgressionManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 // --- the way
-
-std::shared_ptr<ProgressionConfig> ProgressionManager::GetConfig() const {
-  if (!m_config) Log::Warning("Cannot get config; config is null.", this);
-  return m_config;
-}
 
 int ProgressionManager::GetWorldCount() const {
   return GetConfig() ? m_config->GetWorldCount() : 0;
@@ -129,7 +105,6 @@ void ProgressionManager::Set(T ProgressionModel::*member, const char* name, T va
   if (!progression) return Log::Warning(fmt::format("Cannot set {}; progression is null.", name), this);
 
   (*progression).*member = value;
-  SetDirty();
   SaveIf(saveUser);
 }
 
@@ -237,7 +212,6 @@ int ProgressionManager::CarryMarks(int marks) {
     player->marks = 0;
     player->revealStage = true;
   }
-  SetDirty();
   return marks - left;
 }
 

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "crossword/level/ProgressionConfig.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 class ProgressionModel;
 
@@ -18,14 +18,11 @@ struct ProgressionPosition {
 
 /// Where the player stands in the core crossword mode: marks fill a stage and carry over into the next stage,
 /// scene and world, all counted from 1. Without its document or a player save, it warns and answers 0.
-class ProgressionManager : public BaseManager<ProgressionManager> {
+class ProgressionManager : public FeatureManager<ProgressionManager, ProgressionConfig> {
  public:
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize = true);
+  static constexpr const char* LOAD_ERROR = "Unable to load progression config.";
 
   // --- the way
-  std::shared_ptr<ProgressionConfig> GetConfig() const;
   int GetWorldCount() const;
   const ProgressionWorldConfig* GetWorldConfig(int world) const;
   int GetSceneCount(int world) const;
@@ -84,9 +81,11 @@ class ProgressionManager : public BaseManager<ProgressionManager> {
   void SetMapStage(int value, bool saveUser);
   bool CanProgressMap() const;
 
-  BOOST_DESCRIBE_CLASS(ProgressionManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(ProgressionManager, (FeatureManager), (), (), ())
 
  private:
+  void BuildState() override;
+
   template <class T>
   T Get(T ProgressionModel::*member, const char* name) const;
   template <class T>
@@ -94,6 +93,4 @@ class ProgressionManager : public BaseManager<ProgressionManager> {
   void SanitizeCount(int ProgressionModel::*member, const char* name, int count);
   void SanitizeMarks();
   int CarryMarks(int marks);
-
-  std::shared_ptr<ProgressionConfig> m_config;
 };

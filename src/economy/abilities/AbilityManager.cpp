@@ -11,46 +11,30 @@
 #include "economy/abilities/AbilityConfig.h"
 #include "economy/abilities/AbilityModel.h"
 #include "economy/effects/EffectManager.h"
-#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserModel.h"
 
-REGISTER_TYPE(AbilityManager)
+REGISTER_FEATURE(AbilityManager)
 
-Routine AbilityManager::PreInitialize() {
-  m_abilityConfigs.reset();
+void AbilityManager::ReadConfig() {
+  m_abilityConfigs = Entries::AllOf<AbilityConfig>(m_config->abilities);
   m_abilityConfigsByName.clear();
-  const auto config = ConfigManager::instance().GetConfig<AbilitiesConfig>("config", "AbilitiesConfig");
-  if (!config) {
-    GiveUp("Unable to load abilities config.");
-    co_return;
-  }
-
-  m_abilityConfigs = Entries::AllOf<AbilityConfig>(config->abilities);
   for (const auto& ability : *m_abilityConfigs)
     if (!m_abilityConfigsByName.try_emplace(ability->name, ability).second)
       Log::Warning("Duplicate ability name " + ability->name, this);
-  SetDirty();
-  co_await NextFrame();
 }
 
-Routine AbilityManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
+void AbilityManager::BuildState() {
   if (const Abilities* abilities = GetAbilities())
     for (const auto& [name, ability] : *abilities)
       if (GetDurationRemaining(name) > 0) ApplyAbility(name);
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
 }
 
-Routine AbilityManager::Reset(bool initialize) {
-  initialized = false;
+void AbilityManager::ClearState() {
   RemoveAllAbilities();
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 void AbilityManager::OnFrame() {
@@ -72,7 +56,6 @@ bool AbilityManager::ActivateAbility(const std::string& name, int duration) {
 
   if (!IsAbilityApplied(name)) ApplyAbility(name);
   abilityActivatedEvent(name);
-  SetDirty();
   return true;
 }
 

@@ -8,17 +8,20 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "foundation/time/Pace.h"
 
+struct AbilitiesConfig;
 class AbilityConfig;
 class AbilityModel;
 class IEffectApplicator;
 
 /// Boosts that last for a window of server time, such as cheaper hints. Their effects are in force while the
 /// window is open, and for up to a second more.
-class AbilityManager : public BaseManager<AbilityManager> {
+class AbilityManager : public FeatureManager<AbilityManager, AbilitiesConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load abilities config.";
+
   using Abilities = OrderedMap<std::string, std::shared_ptr<AbilityModel>>;
   using Configs = std::vector<std::shared_ptr<AbilityConfig>>;
   using Applicators = std::vector<std::shared_ptr<IEffectApplicator>>;
@@ -27,9 +30,6 @@ class AbilityManager : public BaseManager<AbilityManager> {
 
   inline static Event<const std::string&> abilityActivatedEvent, abilityExpiredEvent;
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
   void OnFrame() override;
 
   /// Opens its window for these seconds, or lengthens the open one. Queues no save.
@@ -57,9 +57,13 @@ class AbilityManager : public BaseManager<AbilityManager> {
   int GetCooldown(const std::string& name) const;
   int GetMaxDuration(const std::string& name) const;  ///< Amounts::UNLIMITED when it has none
 
-  BOOST_DESCRIBE_CLASS(AbilityManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(AbilityManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  void BuildState() override;
+  void ClearState() override;
+
   bool CanActivate(const std::string& name) const;
   bool IsKnown(const std::string& name, const char* action) const;  ///< warns when not
   void ApplyAbility(const std::string& name);

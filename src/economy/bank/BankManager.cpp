@@ -25,7 +25,6 @@ Routine BankManager::PreInitialize() {
   m_config =
       ConfigManager::instance().GetConfig<BanksConfig>("config", "BanksConfig", /*suppressError=*/true);
   if (!m_config) Log::Warning("Unable to load banks config.", this);
-  SetDirty();
   co_await NextFrame();
 }
 
@@ -77,7 +76,6 @@ void BankManager::SetBankAccountAmount(const Account& account, int amount) {
   if (!balances) return;
   (*balances)[account->name] =
       std::clamp(amount, 0, account->limit >= 1 ? account->limit : Amounts::UNLIMITED);
-  SetDirty();
 }
 
 void BankManager::SetBankAccountAmount(const std::string& accountName, int amount) {

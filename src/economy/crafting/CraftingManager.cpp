@@ -11,17 +11,16 @@
 #include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "modes/events/UserEventManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 
-REGISTER_TYPE(CraftingManager)
+REGISTER_FEATURE(CraftingManager)
 
 /// Null when nothing speaks against it.
 static const char* FindObstacle(const CraftingRecipeConfig* recipe, int count) {
@@ -34,17 +33,13 @@ static const char* FindObstacle(const CraftingRecipeConfig* recipe, int count) {
   return nullptr;
 }
 
-Routine CraftingManager::PreInitialize() {
+void CraftingManager::ReadConfig() {
   m_recipesByName.clear();
   m_recipesByCategory.clear();
   m_craftAmount.Reset();
-  m_config =
-      ConfigManager::instance().GetConfig<CraftingConfig>("config", "CraftingConfig", /*suppressError=*/true);
   if (m_config)
     for (const Recipe& recipe : m_config->recipes)
       if (recipe) AddRecipe(recipe);
-  SetDirty();
-  co_await NextFrame();
 }
 
 void CraftingManager::AddRecipe(const Recipe& recipe) {
@@ -54,21 +49,6 @@ void CraftingManager::AddRecipe(const Recipe& recipe) {
     Log::Warning("Crafting recipe config is missing category " + recipe->name, this);
   else
     m_recipesByCategory[recipe->category].push_back(recipe);
-}
-
-Routine CraftingManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  co_await NextFrame();
-}
-
-Routine CraftingManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
-}
-
-bool CraftingManager::IsEnabled() const {
-  return !GetConfig() || m_config->CheckPrerequisites();
 }
 
 bool CraftingManager::TryCraftRecipe(const Recipe& recipe, int count, SceneObject* dooberOrigin) {
@@ -120,15 +100,6 @@ std::vector<std::shared_ptr<ResourceCost>> CraftingManager::GetAllResourceCostsF
     if (auto cost = CostHelper::GetResourceCost(recipe->costs, resourceName))
       costs.push_back(std::move(cost));
   return costs;
-}
-
-std::shared_ptr<CraftingConfig> CraftingManager::GetConfig() const {
-  if (!m_config) Log::Warning("Cannot get config; config is null.", this);
-  return m_config;
-}
-
-Prerequisites CraftingManager::GetPrerequisites() const {
-  return GetConfig() ? m_config->prereqs : Prerequisites();
 }
 
 void CraftingManager::IncrementCraftAmount() {

@@ -8,15 +8,17 @@
 #include "economy/costs/AmountChoice.h"
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 class CraftingConfig;
 class CraftingRecipeConfig;
 class ResourceCost;
 
 /// Holds the recipes and crafts them. Without a document it is enabled and has none.
-class CraftingManager : public BaseManager<CraftingManager> {
+class CraftingManager : public FeatureManager<CraftingManager, CraftingConfig> {
  public:
+  static constexpr bool IS_CONFIG_OPTIONAL = true;
+
   using Recipe = std::shared_ptr<CraftingRecipeConfig>;
   using Recipes = std::vector<Recipe>;
 
@@ -29,13 +31,6 @@ class CraftingManager : public BaseManager<CraftingManager> {
   inline static Event<> craftAmountUpdatedCallbacks;
   inline static Event<const std::string&> recipeCraftedEvent;
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
-
-  bool IsEnabled() const;
-  bool IsReady() const { return initialized && IsEnabled(); }
-
   /// `count` times, or with a warning not at all.
   bool TryCraftRecipe(const Recipe& recipe, int count, SceneObject* dooberOrigin = nullptr);
 
@@ -45,8 +40,6 @@ class CraftingManager : public BaseManager<CraftingManager> {
   /// What each recipe that needs the resource asks of it.
   std::vector<std::shared_ptr<ResourceCost>> GetAllResourceCostsForResourceName(
       const std::string& resourceName) const;
-  std::shared_ptr<CraftingConfig> GetConfig() const;
-  Prerequisites GetPrerequisites() const;
 
   /// How many at once the player has chosen in the crafting dialog.
   const AmountChoice& craftAmount() const { return m_craftAmount; }
@@ -57,12 +50,13 @@ class CraftingManager : public BaseManager<CraftingManager> {
   std::string GetCraftingPlanFilter() const;
   void SetCraftingPlanNameFilter(const std::string& value);
 
-  BOOST_DESCRIBE_CLASS(CraftingManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(CraftingManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+
   void AddRecipe(const Recipe& recipe);
 
-  std::shared_ptr<CraftingConfig> m_config;
   OrderedMap<std::string, Recipe> m_recipesByName;
   OrderedMap<std::string, Recipes> m_recipesByCategory;
   AmountChoice m_craftAmount{{1, 5, 20, 50, CRAFT_MAX}};

@@ -59,7 +59,6 @@ void EffectManager::Clear() {
 
 void EffectManager::OnEffectChanged(const IEffectApplicator& applicator) {
   RefreshAdditiveEffect(dynamic_cast<const IAdditiveEffect*>(applicator.effect().get()));
-  SetDirty();
 }
 
 void EffectManager::RefreshEffect(Applicator applicator) {

@@ -13,11 +13,10 @@
 #include "economy/energy/EnergyReward.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/core/OrderedMap.h"
-#include "foundation/config/ConfigManager.h"
 #include "foundation/log/LogManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
@@ -28,7 +27,7 @@
 #include "save/user/UserModel.h"
 #include "shop/core/ShopManager.h"
 
-REGISTER_TYPE(EnergyManager)
+REGISTER_FEATURE(EnergyManager)
 
 using namespace Quorvane::StringUtil;
 using namespace StatisticName;
@@ -55,31 +54,14 @@ void LogNegativeEnergyError(const std::string& name, int newValue, int delta) {
 
 }  // namespace
 
-Routine EnergyManager::PreInitialize() {
-  m_energyConfigs.reset();
+void EnergyManager::ReadConfig() {
+  m_energyConfigs = Entries::AllOf<EnergyConfig>(m_config->energies);
   m_energyConfigsByName.clear();
-  const auto config = ConfigManager::instance().GetConfig<EnergiesConfig>("config", "EnergiesConfig");
-  if (!config) {
-    GiveUp("Unable to load primary energies config.");
-    co_return;
-  }
-
-  m_energyConfigs = Entries::AllOf<EnergyConfig>(config->energies);
   for (const auto& energy : *m_energyConfigs) m_energyConfigsByName[energy->name] = energy;
-  SetDirty();
-  co_await NextFrame();
 }
 
-Routine EnergyManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
+void EnergyManager::BuildState() {
   TryRechargeAmounts();
-  initialized = true;
-  co_await NextFrame();
-}
-
-Routine EnergyManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 void EnergyManager::OnFrame() {
@@ -228,7 +210,6 @@ bool EnergyManager::TryRefill(const std::string& name, const std::string& origin
 
   SessionManager::instance().SaveUser();
   Quorvane::AnalyticsHelper::TrackEvent(row);
-  SetDirty();
   return true;
 }
 
@@ -259,7 +240,6 @@ void EnergyManager::SetAmountValue(const std::string& name, int amount) {
   if (!energy) return Log::Warning("Cannot set amount; energy is null.", this);
   energy->amount = amount;
   SessionManager::instance().SaveUser();
-  SetDirty();
 }
 
 int64_t EnergyManager::GetTimerValue(const std::string& name) const {
@@ -272,7 +252,6 @@ void EnergyManager::SetTimerValue(const std::string& name, int64_t timer) {
   if (!energy) return;
   energy->timer = timer;
   SessionManager::instance().SaveUser();
-  SetDirty();
 }
 
 // --- configuration

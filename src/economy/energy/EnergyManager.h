@@ -8,9 +8,10 @@
 
 #include "economy/Amounts.h"
 #include "engine/core/Event.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "foundation/time/RefreshClock.h"
 
+struct EnergiesConfig;
 class BalanceTexts;
 class EnergyConfig;
 class EnergyModel;
@@ -19,8 +20,10 @@ class Sprite;
 
 /// Counters that fill up by themselves, a unit in each period of server time, such as the campaign's lives. A
 /// new player starts with all of them full.
-class EnergyManager : public BaseManager<EnergyManager> {
+class EnergyManager : public FeatureManager<EnergyManager, EnergiesConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load primary energies config.";
+
   using Energies = OrderedMap<std::string, std::shared_ptr<EnergyModel>>;
   using Configs = std::vector<std::shared_ptr<EnergyConfig>>;
 
@@ -29,9 +32,6 @@ class EnergyManager : public BaseManager<EnergyManager> {
 
   inline static Event<const std::string&, int> energyAmountModifiedEvent;  ///< the name and the change
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
   void OnFrame() override;
 
   // --- amounts, with all that has recharged up to now
@@ -103,9 +103,12 @@ class EnergyManager : public BaseManager<EnergyManager> {
   std::string GetEnergyIconName(const std::string& name) const;
   std::shared_ptr<Sprite> LoadEnergyIcon(const std::string& name) const;
 
-  BOOST_DESCRIBE_CLASS(EnergyManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(EnergyManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  void BuildState() override;
+
   const EnergyConfig& GetConfigOrDefaults(const std::string& name, const char* wanted) const;
   BalanceTexts GetTexts(const std::string& name) const;
   void Store(const std::string& name, int amount);

@@ -16,9 +16,8 @@
 #include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "modes/events/UserEventManager.h"
@@ -28,29 +27,14 @@
 #include "save/user/UserModel.h"
 #include "services/ads/AdPlatformManager.h"
 
-REGISTER_TYPE(GachaBoxManager)
+REGISTER_FEATURE(GachaBoxManager)
 
 void GachaBoxManager::OnCreate() {
   AdPlatformManager::rewardVideoViewCompleteEvent.Add(*this, &GachaBoxManager::RewardVideoViewComplete);
 }
 
-Routine GachaBoxManager::PreInitialize() {
+void GachaBoxManager::ReadConfig() {
   m_pullAmount.Reset();
-  m_config = ConfigManager::instance().GetConfig<GachaBoxesConfig>("config", "GachaBoxesConfig",
-                                                                   /*suppressError=*/true);
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine GachaBoxManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  co_await NextFrame();
-}
-
-Routine GachaBoxManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 void GachaBoxManager::Warn(const std::string& message) const {
@@ -61,11 +45,6 @@ void GachaBoxManager::Warn(const std::string& message) const {
 
 bool GachaBoxManager::IsEnabled() const {
   return m_config && PrerequisiteHelper::CheckPrerequisites(m_config->prereqs);
-}
-
-std::shared_ptr<GachaBoxesConfig> GachaBoxManager::GetConfig() const {
-  if (!m_config) Log::Warning("GachaBoxManager is not initialized yet.", this);
-  return m_config;
 }
 
 auto GachaBoxManager::GetGachaBoxConfigs() const -> std::vector<Box> {

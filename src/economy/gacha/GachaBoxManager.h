@@ -8,15 +8,18 @@
 #include "economy/costs/AmountChoice.h"
 #include "economy/gacha/GachaBoxConfig.h"
 #include "engine/core/Event.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 class GachaBoxModel;
 class ItemReward;
 
 /// Boxes from which the player draws, for a price, until they are empty. No start-up list names it; until its
 /// steps have run it is disabled.
-class GachaBoxManager : public BaseManager<GachaBoxManager> {
+class GachaBoxManager : public FeatureManager<GachaBoxManager, GachaBoxesConfig> {
  public:
+  static constexpr const char* NO_CONFIG = "GachaBoxManager is not initialized yet.";
+  static constexpr bool IS_CONFIG_OPTIONAL = true;
+
   using Box = std::shared_ptr<GachaBoxConfig>;
   using Item = GachaBoxConfig::Item;
   using GachaBoxes = OrderedMap<std::string, std::shared_ptr<GachaBoxModel>>;
@@ -28,13 +31,9 @@ class GachaBoxManager : public BaseManager<GachaBoxManager> {
   inline static Event<> pullAmountUpdatedCallbacks, gachaBoxPulledCallbacks;
 
   void OnCreate() override;
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
 
   // --- configuration
-  bool IsEnabled() const;
-  std::shared_ptr<GachaBoxesConfig> GetConfig() const;
+  bool IsEnabled() const override;
   std::vector<Box> GetGachaBoxConfigs() const;
   Box GetGachaBoxConfig(int index) const;
   Box GetGachaBoxConfig(const std::string& gachaBoxName) const;
@@ -73,9 +72,11 @@ class GachaBoxManager : public BaseManager<GachaBoxManager> {
   /// Of the items that were drawn before, as many count as drawn as the player owns.
   void SyncGachaBox(const Box& box);
 
-  BOOST_DESCRIBE_CLASS(GachaBoxManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(GachaBoxManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+
   bool CanPull(const Box& box, int requestedPulls, bool isFree) const;
   Rewards CompleteIfEmpty(const GachaBoxConfig& box, GachaBoxModel& progress);
   ValueMap DescribePull(const GachaBoxConfig& box, int pulls, bool nonCommonPull) const;
@@ -83,7 +84,6 @@ class GachaBoxManager : public BaseManager<GachaBoxManager> {
   static void DisplayRewardsDialog(const GachaBoxItemAmounts& drawn, bool hideCurrentDialog);
   void Warn(const std::string& message) const;
 
-  std::shared_ptr<GachaBoxesConfig> m_config;
   Box m_pendingNonCommonPullAdBox;
   AmountChoice m_pullAmount{{1, 5, 10, PULL_MAX}};
 };

@@ -8,43 +8,28 @@
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/effects/EffectManager.h"
 #include "economy/items/ItemConfig.h"
-#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 
-REGISTER_TYPE(ItemManager)
+REGISTER_FEATURE(ItemManager)
 
-Routine ItemManager::PreInitialize() {
+void ItemManager::ReadConfig() {
   m_itemConfigsByName.clear();
-  const auto config = ConfigManager::instance().GetConfig<ItemsConfig>("config", "ItemsConfig");
-  if (!config) {
-    GiveUp("Unable to load items config.");
-    co_return;
-  }
-
-  for (const Config& item : config->items)
+  for (const Config& item : m_config->items)
     if (item) m_itemConfigsByName[item->name] = item;
-  SetDirty();
-  co_await NextFrame();
 }
 
-Routine ItemManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
+void ItemManager::BuildState() {
   for (const Config& item : GetAvailableItemConfigs()) ApplyItemEffects(item, /*forceApply=*/false);
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
 }
 
-Routine ItemManager::Reset(bool initialize) {
-  initialized = false;
+void ItemManager::ClearState() {
   RemoveAllItemEffects();
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 // --- definitions
@@ -140,7 +125,6 @@ void ItemManager::SetItemCount(const Config& itemConfig, int count) {
 
   SessionManager::instance().SaveUser();
   itemCountModifiedCallbacks(name, count);
-  SetDirty();
 }
 
 // --- what the player has seen

@@ -8,16 +8,19 @@
 #include "economy/Amounts.h"
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
+struct ItemsConfig;
 class IEffectApplicator;
 class ItemConfig;
 enum class ItemType;
 
 /// The counted goods that the player owns, such as hints, and the effects that come with owning them. An item
 /// without a definition can't be owned.
-class ItemManager : public BaseManager<ItemManager> {
+class ItemManager : public FeatureManager<ItemManager, ItemsConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load items config.";
+
   using Config = std::shared_ptr<ItemConfig>;
   using Configs = std::vector<Config>;
 
@@ -25,10 +28,6 @@ class ItemManager : public BaseManager<ItemManager> {
   static constexpr char DOOBER_PREFIX[] = "Item_";
 
   inline static Event<const std::string&, int> itemCountModifiedCallbacks;  ///< the name and the new count
-
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
 
   // --- definitions
   Configs GetItemConfigs() const;
@@ -66,9 +65,13 @@ class ItemManager : public BaseManager<ItemManager> {
   void RemoveAllItemEffects();
   void RefreshItemEffects(const std::string& itemName);
 
-  BOOST_DESCRIBE_CLASS(ItemManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(ItemManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  void BuildState() override;
+  void ClearState() override;
+
   static void DisplayDoobers(const ItemConfig& item, int count, SceneObject& origin);
 
   OrderedMap<std::string, Config> m_itemConfigsByName;

@@ -13,10 +13,9 @@
 #include "economy/statistics/StatisticName.h"
 #include "economy/traits/TraitManager.h"
 #include "economy/traits/TraitUtil.h"
-#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "foundation/config/ConfigManager.h"
 #include "foundation/log/LogManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/text/Numbers.h"
 #include "foundation/text/StringUtil.h"
 #include "modes/events/UserEventManager.h"
@@ -24,7 +23,7 @@
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 
-REGISTER_TYPE(ResourceManager)
+REGISTER_FEATURE(ResourceManager)
 
 using namespace Quorvane::StringUtil;
 using namespace StatisticName;
@@ -47,34 +46,15 @@ void LogNegativeResourceError(const std::string& name, int newValue, int delta) 
 
 }  // namespace
 
-Routine ResourceManager::PreInitialize() {
+void ResourceManager::ReadConfig() {
   m_resourceConfigsByName.clear();
   m_generatedResourceNames.clear();
-  const auto config = ConfigManager::instance().GetConfig<ResourcesConfig>("config", "ResourcesConfig");
-  if (!config) {
-    GiveUp("Unable to load resources config.");
-    co_return;
-  }
-
-  for (const auto& resource : config->resources) {
+  for (const auto& resource : m_config->resources) {
     if (!resource) continue;
     m_resourceConfigsByName[resource->name] = resource;
     if (resource->generator && resource->CheckPrerequisites())
       m_generatedResourceNames.push_back(resource->name);
   }
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine ResourceManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  co_await NextFrame();
-}
-
-Routine ResourceManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 // --- balances
@@ -127,7 +107,6 @@ int ResourceManager::ModifyResourceAmount(const std::string& name, int delta, bo
   else if (delta > 0 && dooberOrigin)
     DisplayDoobers(name, delta, *dooberOrigin);
   resourceAmountModifiedEvent(name, delta);
-  SetDirty();
   return change;
 }
 
@@ -155,7 +134,6 @@ void ResourceManager::SetResourceAmount(const std::string& name, int value) {
   if (!resource) return;
   resource->amount = value;
   SessionManager::instance().SaveUser();
-  SetDirty();
 }
 
 int ResourceManager::GetResourceEarned(const std::string& name) const {

@@ -6,8 +6,9 @@
 
 #include "economy/Amounts.h"
 #include "engine/core/Event.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
+struct ResourcesConfig;
 class BalanceTexts;
 class ResourceConfig;
 class ResourceModel;
@@ -16,8 +17,10 @@ struct ResourceGeneratorConfig;
 
 /// The player's balances: gems, tickets, league points, materials. Each lies between 0 and its limit. A
 /// resource without configuration works too, with a warning at every lookup.
-class ResourceManager : public BaseManager<ResourceManager> {
+class ResourceManager : public FeatureManager<ResourceManager, ResourcesConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load resources config.";
+
   using Resources = OrderedMap<std::string, std::shared_ptr<ResourceModel>>;
   using Configs = std::vector<std::shared_ptr<ResourceConfig>>;
 
@@ -25,10 +28,6 @@ class ResourceManager : public BaseManager<ResourceManager> {
 
   /// The name, and the change that was asked for, even where the balance stopped at one of its ends.
   inline static Event<const std::string&, int> resourceAmountModifiedEvent;
-
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
 
   // --- balances
   Resources* GetResources() const;                                            ///< null without a save
@@ -81,9 +80,11 @@ class ResourceManager : public BaseManager<ResourceManager> {
   std::string LocalizeResources(const Amounts::ByName& amounts, const std::string& separator) const;
   std::string LocalizeResourceGeneration(const std::string& name) const;
 
-  BOOST_DESCRIBE_CLASS(ResourceManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(ResourceManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+
   const ResourceConfig& GetConfigOrDefaults(const std::string& name) const;
   BalanceTexts GetTexts(const std::string& name) const;
   void RecordChange(const std::string& name, int delta, bool isBought) const;

@@ -7,9 +7,8 @@
 #include "economy/Amounts.h"
 #include "economy/SavedModels.h"
 #include "economy/statistics/StatisticModel.h"
-#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
@@ -20,7 +19,7 @@
 #include "save/user/UserModel.h"
 
 REGISTER_TYPE(StatisticsConfig)
-REGISTER_TYPE(StatisticManager)
+REGISTER_FEATURE(StatisticManager)
 
 using TimeUtil::SECONDS_PER_DAY, TimeUtil::SECONDS_PER_WEEK;
 
@@ -43,32 +42,16 @@ bool IsResetDue(int64_t lastCheck, int64_t now, int64_t nextBoundary, int64_t pe
 
 }  // namespace
 
-Routine StatisticManager::PreInitialize() {
+void StatisticManager::ReadConfig() {
   m_pace.Restart();
-  m_config = ConfigManager::instance().GetConfig<StatisticsConfig>("config", "StatisticsConfig");
-  if (!m_config) {
-    GiveUp("Unable to load statistics config.");
-    co_return;
-  }
-  SetDirty();
-  co_await NextFrame();
 }
 
-Routine StatisticManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-
+void StatisticManager::BuildState() {
+  initialized = true;  // the calendar asks for statistics
   auto& time = TimeManager::instance();
   if (time.HasServerTime() && time.GetGlobalCreatedAtTime() < 1) time.SetGlobalCreatedAtTime(Now());
   m_dailyResetTime = m_weeklyResetTime = 0;
   CheckCalendar();
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine StatisticManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 void StatisticManager::OnFrame() {
@@ -163,7 +146,6 @@ void StatisticManager::ResetContext(StatisticContext context, bool saveUser) {
 
 void StatisticManager::OnChanged(bool saveUser) {
   if (saveUser) SessionManager::instance().SaveUser();
-  SetDirty();
 }
 
 // --- days and weeks
@@ -221,11 +203,6 @@ int64_t StatisticManager::GetWeekyUpdateTimer() const {
 
 void StatisticManager::SetWeeklyUpdateTimer(int64_t value) {
   UserManager::instance().SetTimer(WEEKLY_UPDATE_TIMER_KEY, value, /*saveUser=*/false);
-}
-
-std::shared_ptr<StatisticsConfig> StatisticManager::GetConfig() const {
-  if (!m_config) Log::Warning("Cannot get config; config is null.", this);
-  return m_config;
 }
 
 DayOfWeek StatisticManager::GetWeeklyResetDay() const {

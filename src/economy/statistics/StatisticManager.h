@@ -8,7 +8,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "foundation/time/Pace.h"
 
 class StatisticModel;
@@ -22,8 +22,10 @@ struct StatisticsConfig {
 
 /// Counts what the player does, under any name, for the whole game, the week, the day and the level at once.
 /// A statistic exists from its first change on.
-class StatisticManager : public BaseManager<StatisticManager> {
+class StatisticManager : public FeatureManager<StatisticManager, StatisticsConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load statistics config.";
+
   using Statistics = OrderedMap<std::string, std::shared_ptr<StatisticModel>>;
 
   static constexpr float UPDATE_INTERVAL = 1;  ///< seconds between two looks at the calendar
@@ -33,9 +35,6 @@ class StatisticManager : public BaseManager<StatisticManager> {
   inline static Event<const std::string&> statisticModifiedEvent;
   inline static Event<> dailyStatisticsResetEvent, weeklyStatisticsResetEvent;
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
   void OnFrame() override;
 
   int GetStatisticValue(const std::string& name, StatisticContext context = StatisticContext::Game) const;
@@ -65,13 +64,15 @@ class StatisticManager : public BaseManager<StatisticManager> {
   int64_t GetWeekyUpdateTimer() const;
   void SetWeeklyUpdateTimer(int64_t value);
 
-  std::shared_ptr<StatisticsConfig> GetConfig() const;
   DayOfWeek GetWeeklyResetDay() const;
   TimeSpan GetDailyResetTimeSpan() const;
 
-  BOOST_DESCRIBE_CLASS(StatisticManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(StatisticManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  void BuildState() override;
+
   void CheckCalendar();
   void TryResetDailyStatistics();
   void TryResetWeeklyStatistics();
@@ -80,7 +81,6 @@ class StatisticManager : public BaseManager<StatisticManager> {
   void ResetContext(StatisticContext context, bool saveUser);
   void OnChanged(bool saveUser);
 
-  std::shared_ptr<StatisticsConfig> m_config;
   int64_t m_dailyResetTime = 0, m_weeklyResetTime = 0;  ///< 0 until there is a server time
   Pace m_pace{UPDATE_INTERVAL};
 };

@@ -9,37 +9,20 @@
 #include "economy/traits/Trait.h"
 #include "economy/traits/TraitModifier.h"
 #include "economy/traits/TraitUtil.h"
-#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 
 REGISTER_TYPE(TraitsConfig)
-REGISTER_TYPE(TraitManager)
+REGISTER_FEATURE(TraitManager)
 
-Routine TraitManager::PreInitialize() {
-  m_config = ConfigManager::instance().GetConfig<TraitsConfig>("config", "TraitsConfig");
-  if (!m_config) {
-    GiveUp("Unable to load traits config.");
-    co_return;
-  }
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine TraitManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
+void TraitManager::BuildState() {
   AddItemTraits();
   AddGeneratorTraits();
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
 }
 
-Routine TraitManager::Reset(bool initialize) {
-  initialized = false;
+void TraitManager::ClearState() {
   m_traits.clear();
   ++m_rebuildCount;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 void TraitManager::AddItemTraits() {
@@ -98,9 +81,4 @@ void TraitManager::Change(const std::string& traitName, const std::function<void
   if (!trait) return;
   change(*trait);
   traitChangedEvent(traitName);
-}
-
-std::shared_ptr<TraitsConfig> TraitManager::GetConfig() const {
-  if (!m_config) Log::Warning("config is not set.", this);
-  return m_config;
 }

@@ -6,7 +6,7 @@
 #include <unordered_map>
 
 #include "engine/core/Event.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 class Trait;
 class TraitModifier;
@@ -17,13 +17,12 @@ struct TraitsConfig {
 
 /// Holds the traits by name. None is saved: every start and restart builds them anew, and items and abilities
 /// then apply their effects again. A name without a trait reads as 0 and ignores changes.
-class TraitManager : public BaseManager<TraitManager> {
+class TraitManager : public FeatureManager<TraitManager, TraitsConfig> {
  public:
-  inline static Event<const std::string&> traitChangedEvent;
+  static constexpr const char* LOAD_ERROR = "Unable to load traits config.";
+  static constexpr const char* NO_CONFIG = "config is not set.";
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
+  inline static Event<const std::string&> traitChangedEvent;
 
   std::shared_ptr<Trait> GetTrait(const std::string& traitName) const;
   bool HasTrait(const std::string& traitName) const { return bool(GetTrait(traitName)); }
@@ -38,16 +37,17 @@ class TraitManager : public BaseManager<TraitManager> {
 
   /// Who has changed a trait tells by it whether that is still the same trait.
   int GetRebuildCount() const { return m_rebuildCount; }
-  std::shared_ptr<TraitsConfig> GetConfig() const;
 
-  BOOST_DESCRIBE_CLASS(TraitManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(TraitManager, (FeatureManager), (), (), ())
 
  private:
+  void BuildState() override;
+  void ClearState() override;
+
   void AddItemTraits();
   void AddGeneratorTraits();
   void Change(const std::string& traitName, const std::function<void(Trait&)>& change);
 
-  std::shared_ptr<TraitsConfig> m_config;
   std::unordered_map<std::string, std::shared_ptr<Trait>> m_traits;
   int m_rebuildCount = 0;
 };

@@ -15,7 +15,6 @@ constexpr const char* INTRO_DISPLAYED = "IntroDisplayed";
 
 void LocalPrefsManager::Store(const char* key, bool value) {
   LocalPrefsHelper::SetBool(key, value, true);
-  SetDirty();
 }
 
 bool LocalPrefsManager::muteMusic() const {

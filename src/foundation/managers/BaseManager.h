@@ -11,59 +11,44 @@ class IManager {
   virtual void SetDirty() = 0;
   virtual void SetKeepAcrossScenes() = 0;
   virtual bool GetKeepAcrossScenes() const = 0;
-  virtual int GetGiveUpCount() const = 0;
 };
 
 /// A service of the game. Start-up and restarts call its routines by their names, as far as it has them:
 ///
-///   class TraitManager : public BaseManager<TraitManager> {
+///   class CampaignManager : public BaseManager<CampaignManager> {
 ///    public:
-///     Routine PreInitialize();           // configuration, and all that needs no player save
+///     Routine PreInitialize();           // all that needs no player save
 ///     Routine Initialize();              // state from the player save
 ///     Routine Reset(bool initialize);    // forgets the state, then runs Initialize or PreInitialize
 ///
-///     BOOST_DESCRIBE_CLASS(TraitManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+///     BOOST_DESCRIBE_CLASS(CampaignManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 ///   };
 ///
-///   REGISTER_TYPE(TraitManager)
+///   REGISTER_TYPE(CampaignManager)
 ///
-///   Routine TraitManager::PreInitialize() {
-///     m_config = ConfigManager::instance().GetConfig<TraitsConfig>("config", "TraitsConfig");
-///     if (!m_config) {
-///       GiveUp("Unable to load traits config.");
-///       co_return;
-///     }
-///     co_await NextFrame();
-///   }
-///   Routine TraitManager::Initialize() {
+///   Routine CampaignManager::Initialize() {
 ///     if (IsAlreadyInitialized()) co_return;
 ///     …
 ///     initialized = true;
-///     SetDirty();
 ///     co_await NextFrame();
 ///   }
 ///
 /// A Reset that stops the manager's routines must not be one of them yet. It is a plain function that gives
-/// one:
+/// one: `return initialize ? Initialize() : PreInitialize();`
 ///
-///   Routine TraitManager::Reset(bool initialize) {
-///     StopRoutines();
-///     initialized = false;
-///     return initialize ? Initialize() : PreInitialize();
-///   }
+/// Most managers have a document and conditions: FeatureManager owns their steps.
 template <class T>
 class BaseManager : public SingletonBehaviour<T>, public IManager {
  public:
   bool initialized = false;
 
-  /// Managers call it after each change of their state. Nobody listens so far.
+  /// For whoever would follow the managers' changes. Nobody does, and so nobody calls it.
   void SetDirty() final {}
   void SetKeepAcrossScenes() final {
     m_keepAcrossScenes = true;
     World::KeepAcrossReloads(this->Owner());
   }
   bool GetKeepAcrossScenes() const final { return m_keepAcrossScenes; }
-  int GetGiveUpCount() const final { return m_giveUpCount; }
 
   BOOST_DESCRIBE_CLASS(BaseManager, (SingletonBehaviour<T>), (), (), ())
 
@@ -82,11 +67,9 @@ class BaseManager : public SingletonBehaviour<T>, public IManager {
   /// that waits for one of them goes on with its next step.
   void GiveUp(std::string_view error) {
     Log::Error(error, this);
-    ++m_giveUpCount;
     this->StopRoutines();
   }
 
  private:
   bool m_keepAcrossScenes = false;
-  int m_giveUpCount = 0;
 };

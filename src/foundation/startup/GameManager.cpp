@@ -132,6 +132,10 @@ Routine GameManager::SoftRestart(bool resetSession) {
   TryDisplayInterstitial();
 }
 
+void GameManager::Halt() {
+  if (!IsReady()) StopRoutines();
+}
+
 Routine GameManager::HardRestart(bool updateDLC) {
   // A start-up or a soft restart would go on until the reload, and might declare the game ready without a
   // save. They are stopped before the routine begins, which would be stopped too.
@@ -176,11 +180,6 @@ static bool Takes(const Method& method, std::optional<bool> argument) {
   return method.argumentType ? argument && *method.argumentType == typeid(bool) : !argument;
 }
 
-static int CountGiveUps(const Ref<Component>& component) {
-  const auto* manager = dynamic_cast<const IManager*>(component.get());
-  return manager ? manager->GetGiveUpCount() : 0;
-}
-
 Routine GameManager::InvokeManagerInstanceMethod(std::string managerType, std::string methodName,
                                                  std::optional<bool> methodParameters) {
   const Type* type = Type::Find(managerType);
@@ -195,11 +194,8 @@ Routine GameManager::InvokeManagerInstanceMethod(std::string managerType, std::s
     co_return;
   }
   // The routine is the manager's own, so that the manager can stop it.
-  const Ref<Component> host = manager;
-  const int givenUp = CountGiveUps(host);
   const RoutineHandle step = manager.Call(*method, methodParameters ? &*methodParameters : nullptr);
-  // A step that is stopped in any other way halts the batch: so the session ends a start-up.
-  co_await Until([&] { return step.HasFinished() || CountGiveUps(host) > givenUp; });
+  co_await Until([&] { return !step.IsRunning(); });  // one that gives up is stopped
 }
 
 void GameManager::AddAnalyticsLogs(std::string logMessage) {

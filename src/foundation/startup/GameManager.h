@@ -53,6 +53,10 @@ class GameManager : public BaseManager<GameManager> {
   /// a start-up or a restart that is under way.
   Routine HardRestart(bool updateDLC = false);
 
+  /// Ends a start-up or a restart that is under way where it is: for whoever begins another, or blocks the
+  /// game.
+  void Halt();
+
   /// One step: ends with the manager's routine, or when the manager gives up.
   Routine InvokeManagerInstanceMethod(std::string managerType, std::string methodName,
                                       std::optional<bool> methodParameters);

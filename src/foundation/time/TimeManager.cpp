@@ -57,7 +57,6 @@ void TimeManager::TimeTravel(int64_t seconds) {
 void TimeManager::SetTimeTravelDuration(int64_t seconds) {
   UserManager::instance().SetTimer(TIME_TRAVEL, seconds, true);
   SessionManager::instance().SaveUser();
-  SetDirty();
 }
 
 // --- the age of the save
@@ -69,7 +68,6 @@ int64_t TimeManager::GetGlobalCreatedAtTime() const {
 void TimeManager::SetGlobalCreatedAtTime(int64_t value) {
   UserManager::instance().SetTimer(CREATED_AT, value, false);
   UserManager::instance().SetCounter(CREATED_AT, ToInt(double(value)), false);  // counters end in 2038
-  SetDirty();
 }
 
 int64_t TimeManager::GetGlobalSavedAtTime() const {
@@ -78,7 +76,6 @@ int64_t TimeManager::GetGlobalSavedAtTime() const {
 
 void TimeManager::SetGlobalSavedAtTime(int64_t value) {
   UserManager::instance().SetTimer(SAVED_AT, value, false);
-  SetDirty();
 }
 
 int64_t TimeManager::GetSecondsPlayed() const {

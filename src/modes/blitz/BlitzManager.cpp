@@ -3,8 +3,7 @@
 #include <fmt/format.h>
 
 #include "economy/SavedModels.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
@@ -14,7 +13,7 @@
 #include "save/user/UserModel.h"
 #include "ui/features/FeatureLockHelper.h"
 
-REGISTER_TYPE(BlitzManager)
+REGISTER_FEATURE(BlitzManager)
 
 static constexpr int64_t RECORD_LIFETIME = 4 * TimeUtil::SECONDS_PER_WEEK;  // from the period's start
 
@@ -26,39 +25,14 @@ void BlitzManager::OnCreate() {
   });
 }
 
-Routine BlitzManager::PreInitialize() {
-  m_config = ConfigManager::instance().GetConfig<BlitzConfig>("config", "BlitzConfig");
-  if (!m_config) GiveUp("Cannot pre-initialize; unable to load config.");
-  co_return;
-}
-
-Routine BlitzManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-
+void BlitzManager::BuildState() {
   TryPrune();
   RefreshPeriod();
   TryRefreshPeriod();
   FeatureLockHelper::RefreshFeatureLockState(FEATURE_LOCK_NAME);
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine BlitzManager::Reset(bool initialize) {
-  initialized = false;
-  return initialize ? Initialize() : PreInitialize();
 }
 
 // --- configuration
-
-std::shared_ptr<BlitzConfig> BlitzManager::GetConfig() const {
-  if (!m_config) Log::Warning("Cannot get config; config is null.", this);
-  return m_config;
-}
-
-bool BlitzManager::IsEnabled() const {
-  return !GetConfig() || m_config->CheckPrerequisites();
-}
 
 std::map<int, Rewards> BlitzManager::GetMilestoneRewards() const {
   if (!GetConfig()) return {};
@@ -120,7 +94,6 @@ int64_t BlitzManager::GetUpdateTimer() const {
 
 void BlitzManager::SetUpdateTimer(int64_t value) {
   UserManager::instance().SetTimer(UPDATE_TIMER_KEY, value, /*saveUser=*/false);
-  SetDirty();
 }
 
 // --- the player's records
@@ -149,7 +122,6 @@ void BlitzManager::Store(int64_t periodStartTime, T BlitzPeriodModel::*field, T 
 
   *period.*field = std::move(value);
   SessionManager::instance().SaveUser();
-  SetDirty();
 }
 
 void BlitzManager::SetHighLevel(int64_t periodStartTime, int value) {
@@ -183,6 +155,5 @@ bool BlitzManager::TryPrune() {
   if (!pruned) return false;
 
   if (GameManager::IsReady()) SessionManager::instance().SaveUser();
-  SetDirty();
   return true;
 }

@@ -4,15 +4,17 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "foundation/time/Pace.h"
 #include "modes/blitz/BlitzConfig.h"
 #include "modes/blitz/BlitzPeriodModel.h"
 
 /// The blitz is played in periods that return every week. This keeps track of the current one, and of the
 /// player's record in each. A period is known by its start; all times are server times.
-class BlitzManager : public BaseManager<BlitzManager> {
+class BlitzManager : public FeatureManager<BlitzManager, BlitzConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Cannot pre-initialize; unable to load config.";
+
   using Periods = OrderedMap<int64_t, std::shared_ptr<BlitzPeriodModel>>;
 
   static constexpr float UPDATE_INTERVAL = 1;  ///< seconds between two looks at the calendar
@@ -24,14 +26,8 @@ class BlitzManager : public BaseManager<BlitzManager> {
 
   void OnCreate() override;
   void OnFrame() override;
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
 
   // --- configuration
-  std::shared_ptr<BlitzConfig> GetConfig() const;
-  bool IsEnabled() const;  ///< also without a document
-  bool IsReady() const { return initialized && IsEnabled(); }
   std::map<int, Rewards> GetMilestoneRewards() const;
 
   // --- the current period
@@ -60,9 +56,11 @@ class BlitzManager : public BaseManager<BlitzManager> {
   void SetLeaderboardName(int64_t periodStartTime, std::string name);
   void ResetPeriod(int64_t periodStartTime);
 
-  BOOST_DESCRIBE_CLASS(BlitzManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(BlitzManager, (FeatureManager), (), (), ())
 
  private:
+  void BuildState() override;
+
   void RefreshPeriod();
   bool TryPrune();
   int64_t GetUpdateTimer() const;
@@ -72,7 +70,6 @@ class BlitzManager : public BaseManager<BlitzManager> {
   template <class T>
   void Store(int64_t periodStartTime, T BlitzPeriodModel::*field, T value, const char* what);
 
-  std::shared_ptr<BlitzConfig> m_config;
   int64_t m_currentPeriodStartTime = 0, m_currentPeriodEndTime = NO_END;
   DayOfWeek m_currentPeriodStartDay = DayOfWeek::Sunday;
   Pace m_pace{UPDATE_INTERVAL};

@@ -7,8 +7,7 @@
 #include "economy/costs/ResourceCost.h"
 #include "economy/energy/EnergyCost.h"
 #include "economy/energy/EnergyManager.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeUtil.h"
 #include "modes/daily/calendar/DailyChallengeMonthModel.h"
@@ -20,7 +19,7 @@
 #include "shop/core/ShopManager.h"
 #include "ui/features/FeatureLockHelper.h"
 
-REGISTER_TYPE(DailyChallengeManager)
+REGISTER_FEATURE(DailyChallengeManager)
 
 namespace {
 
@@ -41,44 +40,17 @@ bool PruneMonths(int year, DailyChallengeManager::Months& months, int64_t cutoff
 
 }  // namespace
 
-Routine DailyChallengeManager::PreInitialize() {
-  m_config = ConfigManager::instance().GetConfig<DailyChallengesConfig>("config", "DailyChallengesConfig");
-  if (!m_config) co_return GiveUp("Cannot pre-initialize; unable to load config.");
-  co_await NextFrame();
-}
-
-Routine DailyChallengeManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
+void DailyChallengeManager::BuildState() {
   TryPrune();
-  initialized = true;
-  SetDirty();
+  initialized = true;  // the lock asks whether the feature is ready
   FeatureLockHelper::RefreshFeatureLockState(FEATURE);
-  co_await NextFrame();
-}
-
-Routine DailyChallengeManager::Reset(bool initialize) {
-  initialized = false;
-  return initialize ? Initialize() : PreInitialize();
 }
 
 // --- the configuration
 
-std::shared_ptr<DailyChallengesConfig> DailyChallengeManager::GetConfig() const {
-  if (!m_config) Log::Warning("Cannot get config; config is null.", this);
-  return m_config;
-}
-
 template <class T>
 T DailyChallengeManager::GetSetting(T DailyChallengesConfig::*setting, T fallback) const {
   return GetConfig() ? *m_config.*setting : fallback;
-}
-
-Prerequisites DailyChallengeManager::GetPrerequisites() const {
-  return GetSetting(&DailyChallengesConfig::prereqs);
-}
-
-bool DailyChallengeManager::IsEnabled() const {
-  return PrerequisiteHelper::CheckPrerequisites(GetPrerequisites());
 }
 
 int DailyChallengeManager::GetNumLevels() const {
@@ -146,7 +118,6 @@ std::shared_ptr<DailyChallengeDayModel> DailyChallengeManager::GetDayToSet(DateT
 
 void DailyChallengeManager::OnChanged() {
   SessionManager::instance().SaveUser();
-  SetDirty();
 }
 
 int DailyChallengeManager::GetProgressForDay(DateTime date) const {
@@ -264,5 +235,4 @@ void DailyChallengeManager::SetSavedLevel(std::shared_ptr<DailyChallengeLevelMod
   if (!saved) return Log::Warning("Cannot set saved level; user is null.", this);
   *saved = std::move(levelModel);
   if (saveUser) SessionManager::instance().SaveUser();
-  SetDirty();
 }

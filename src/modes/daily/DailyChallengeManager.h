@@ -7,7 +7,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 class AmountCostConfig;
 class DailyChallengeDayModel;
@@ -19,8 +19,10 @@ struct DailyChallengesConfig;
 
 /// The daily challenge: the same few levels on every day of the studio's calendar, and the player's record of
 /// them. Of a date only year, month and day count; levels count from 1. A day without a record reads as 0.
-class DailyChallengeManager : public BaseManager<DailyChallengeManager> {
+class DailyChallengeManager : public FeatureManager<DailyChallengeManager, DailyChallengesConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Cannot pre-initialize; unable to load config.";
+
   using Months = OrderedMap<int, std::shared_ptr<DailyChallengeMonthModel>>;
   using Years = OrderedMap<int, Months>;
 
@@ -30,15 +32,7 @@ class DailyChallengeManager : public BaseManager<DailyChallengeManager> {
   /// Each with the day concerned, at midnight.
   inline static Event<DateTime> progressModifiedEvent, maxProgressModifiedEvent, replayDayEvent;
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
-
   // --- the configuration
-  std::shared_ptr<DailyChallengesConfig> GetConfig() const;  ///< with a warning when there is none
-  Prerequisites GetPrerequisites() const;
-  bool IsEnabled() const;
-  bool IsReady() const { return initialized && IsEnabled(); }
   int GetNumLevels() const;
   std::shared_ptr<DailyChallengeLevelConfig> GetLevelConfig(int level) const;
   int GetMiniumWordCountMultiplier() const;
@@ -77,9 +71,11 @@ class DailyChallengeManager : public BaseManager<DailyChallengeManager> {
   std::shared_ptr<DailyChallengeLevelModel> GetSavedLevel() const;
   void SetSavedLevel(std::shared_ptr<DailyChallengeLevelModel> levelModel, bool saveUser);
 
-  BOOST_DESCRIBE_CLASS(DailyChallengeManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(DailyChallengeManager, (FeatureManager), (), (), ())
 
  private:
+  void BuildState() override;
+
   static constexpr char REPLAY_DAY[] = "DailyChallenge_ReplayDay";  ///< of its question, and as an origin
 
   template <class T>
@@ -87,6 +83,4 @@ class DailyChallengeManager : public BaseManager<DailyChallengeManager> {
   std::shared_ptr<DailyChallengeDayModel> GetDayToSet(DateTime date, const char* what) const;
   void OnChanged();
   void OnReplayTooDear(const ICost& cost) const;
-
-  std::shared_ptr<DailyChallengesConfig> m_config;
 };

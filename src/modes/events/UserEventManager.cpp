@@ -20,7 +20,6 @@ Routine UserEventManager::PreInitialize() {
 
   for (const Schedule& schedule : GetScheduleConfigs()) AddSchedule(schedule);
   m_activatedSchedule = ChooseSchedule();
-  SetDirty();
 }
 
 void UserEventManager::AddSchedule(const Schedule& schedule) {
@@ -36,7 +35,6 @@ Routine UserEventManager::Initialize() {
   ForgetPlayOfEarlierEvent();
   onEventScheduleExpiration(m_activatedSchedule);
   PruneUserEventModels();
-  SetDirty();
 }
 
 Routine UserEventManager::Reset(bool initialize) {

@@ -26,7 +26,6 @@ Routine UserEventRewardsManager::Initialize() {
   if (IsAlreadyInitialized()) co_return;
   TryApplyExpiredEventsRewards();
   initialized = true;
-  SetDirty();
 }
 
 Routine UserEventRewardsManager::Reset() {
@@ -104,6 +103,5 @@ bool UserEventRewardsManager::TryApplyEventRewards(const Schedule& scheduleConfi
   const int tier =
       isPlaced ? EventLeaderboardManager::instance().SendPrize(*ownRow, LabelFor(*scheduleConfig)) : 0;
   SetAppliedRewardsTier(scheduleConfig->name, tier >= 1 ? tier : NO_TIER);
-  SetDirty();
   return true;
 }

@@ -218,13 +218,11 @@ Routine LevelScreenCore::TryRerollPlate() {
 
 bool LevelScreenCore::CanUseHint() {
   if (!m_plateEntry->CanGenerateHint()) return false;
-  SetDirty();
   return true;
 }
 
 bool LevelScreenCore::TryGenerateHint() {
   if (!m_plateEntry->TryGenerateHint()) return false;
-  SetDirty();
   return true;
 }
 
@@ -261,7 +259,6 @@ void LevelScreenCore::OnTrySpellSelectedTiles() {
   tilePanel->HideAllTiles();
   AudioManager::instance().PlayEffect("Plate_ValidSpell");
   if (spellPanel) spellPanel->RemoveAllLetters();
-  SetDirty();
 }
 
 void LevelScreenCore::ClearSpelledWord() {
@@ -277,7 +274,6 @@ void LevelScreenCore::ClearSpelledWord() {
 void LevelScreenCore::OnSelectionChanged() {
   if (m_scorePanel) m_scorePanel->Refresh();
   if (feedbackAnimator) feedbackAnimator->SetBool("Spelling", GetSpelledWordLength() > 0);
-  SetDirty();
 }
 
 // --- what a word leads to

@@ -2,33 +2,14 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/pools/AssetPoolManager.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 
 REGISTER_TYPE(MechanicsConfig)
-REGISTER_TYPE(MechanicManager)
+REGISTER_FEATURE(MechanicManager)
 
-Routine MechanicManager::PreInitialize() {
+void MechanicManager::ReadConfig() {
   ClearFamilies();
-  m_config = ConfigManager::instance().GetConfig<MechanicsConfig>("config", "MechanicsConfig");
-  if (!m_config) {
-    GiveUp("Unable to load mechanics config.");
-    co_return;
-  }
   FillFamilies();
-  co_await NextFrame();
-}
-
-Routine MechanicManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine MechanicManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 void MechanicManager::ClearFamilies() {

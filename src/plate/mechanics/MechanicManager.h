@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "plate/mechanics/INamedMechanic.h"
 #include "plate/mechanics/MechanicFamily.h"
 
@@ -33,11 +33,9 @@ struct MechanicsConfig {
 ///
 /// The lookups give none, with a warning, for an unknown name. They are templates so that only their callers
 /// need to know a mode's interface.
-class MechanicManager : public BaseManager<MechanicManager> {
+class MechanicManager : public FeatureManager<MechanicManager, MechanicsConfig> {
  public:
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
+  static constexpr const char* LOAD_ERROR = "Unable to load mechanics config.";
 
   template <class T = IScreenMechanic>
   std::shared_ptr<T> GetScreenMechanic(const std::string& mechanicName) const {
@@ -64,20 +62,20 @@ class MechanicManager : public BaseManager<MechanicManager> {
     return std::dynamic_pointer_cast<T>(m_crossMechanics.Get(mechanicName));
   }
 
-  const std::shared_ptr<MechanicsConfig>& config() const { return m_config; }
   int GetScorePerGoal() const { return m_config ? m_config->scorePerGoal : 0; }
 
   /// A pooled copy of what the mechanic looks like: the template that the table of sprites names under
   /// "MechanicPrefab_" and its name. Null for one without such an entry.
   SceneObject* LoadAsset(const std::string& mechanicName) const;
 
-  BOOST_DESCRIBE_CLASS(MechanicManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(MechanicManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+
   void ClearFamilies();
   void FillFamilies();
 
-  std::shared_ptr<MechanicsConfig> m_config;
   MechanicFamily m_screenMechanics{"screen", *this};
   MechanicFamily m_blitzWordMechanics{"blitz word", *this}, m_blitzSlotMechanics{"blitz slot", *this};
   MechanicFamily m_puzzleSlotMechanics{"puzzle slot", *this}, m_puzzleTileMechanics{"puzzle tile", *this};

@@ -5,16 +5,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Describe.h"
 #include "engine/core/Random.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
 #include "foundation/util/Lists.h"
 #include "plate/plate/AlphaWordManager.h"
 #include "plate/plate/CatalogueFiles.h"
 
 REGISTER_TYPE(AlphaPlatesConfig)
-REGISTER_TYPE(AlphaPlateManager)
+REGISTER_FEATURE(AlphaPlateManager)
 
 std::string AlphaPlateManager::GetSizeKey(int plateSize) {
   return fmt::format("Size_{}", plateSize);
@@ -26,31 +25,14 @@ std::string AlphaPlateManager::GetSizeHasLengthKey(int plateSize, int wordLength
 
 // --- loading
 
-Routine AlphaPlateManager::PreInitialize() {
+void AlphaPlateManager::ReadConfig() {
   m_platesByLetters.clear();
   for (PlatesByKey* lists : {&m_platesByKey, &m_unusedPlatesByKey, &m_usedPlatesByKey}) lists->clear();
-  m_config = ConfigManager::instance().GetConfig<AlphaPlatesConfig>("config", "AlphaPlatesConfig");
-  if (!m_config) {
-    GiveUp("Unable to load AlphaPlatesConfig.");
-    co_return;
-  }
+}
 
+Routine AlphaPlateManager::ReadFiles() {
   for (int plateSize = PLATE_SIZE_MIN; plateSize <= PLATE_SIZE_MAX; ++plateSize)
     if (!Contains(m_config->plateSizesToLazyLoad, plateSize)) co_await LoadSize(plateSize);
-  LoadRetired();
-  co_await NextFrame();
-}
-
-Routine AlphaPlateManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine AlphaPlateManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 void AlphaPlateManager::StartLazyLoad() {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/OrderedMap.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "plate/plate/AlphaPlateConfig.h"
 
 struct AlphaPlatesConfig {
@@ -27,8 +27,10 @@ struct AlphaPlatesConfig {
 ///   const std::string key = AlphaPlateManager::GetSizeKey(5);
 ///   auto plate = Random::Pick(*catalogue.GetUnusedPlates(key, /*createIfEmpty=*/true));
 ///   catalogue.UsePlate(key, plate);
-class AlphaPlateManager : public BaseManager<AlphaPlateManager> {
+class AlphaPlateManager : public FeatureManager<AlphaPlateManager, AlphaPlatesConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load AlphaPlatesConfig.";
+
   static constexpr int PLATE_SIZE_MIN = 3, PLATE_SIZE_MAX = 7;
 
   // --- keys
@@ -40,12 +42,8 @@ class AlphaPlateManager : public BaseManager<AlphaPlateManager> {
   /// listed when they have a word of two.
   static std::string GetSizeHasLengthKey(int plateSize, int wordLength);
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
   void StartLazyLoad();  ///< of the sizes that start-up has left out
   bool isLazyLoading() const { return m_lazyLoad.IsRunning(); }
-  const std::shared_ptr<AlphaPlatesConfig>& config() const { return m_config; }
 
   // --- looking up
   std::shared_ptr<AlphaPlateConfig> GetPlate(const std::string& letters) const;  ///< as its file has them
@@ -72,9 +70,12 @@ class AlphaPlateManager : public BaseManager<AlphaPlateManager> {
   static int FindMaxDifficultyIndexInList(const AlphaPlates& plates, float normalizedDifficulty,
                                           int wordLength, int startIndex, int endIndex);
 
-  BOOST_DESCRIBE_CLASS(AlphaPlateManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(AlphaPlateManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  Routine ReadFiles() override;
+
   using PlatesByKey = OrderedMap<std::string, AlphaPlates>;
 
   Routine LoadLazySizes();
@@ -87,7 +88,6 @@ class AlphaPlateManager : public BaseManager<AlphaPlateManager> {
   AlphaPlates* FindList(PlatesByKey& lists, const char* what, const std::string& key,
                         bool createIfEmpty) const;
 
-  std::shared_ptr<AlphaPlatesConfig> m_config;
   OrderedMap<std::string, std::shared_ptr<AlphaPlateConfig>> m_platesByLetters;
   PlatesByKey m_platesByKey, m_unusedPlatesByKey, m_usedPlatesByKey;
   RoutineHandle m_lazyLoad;

@@ -1,41 +1,24 @@
 #include "plate/plate/AlphaWordManager.h"
 
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
 #include "plate/plate/CatalogueFiles.h"
 
 REGISTER_TYPE(AlphaWordsConfig)
-REGISTER_TYPE(AlphaWordManager)
+REGISTER_FEATURE(AlphaWordManager)
 
 static constexpr float HARDEST = 1;
 
-Routine AlphaWordManager::PreInitialize() {
+void AlphaWordManager::ReadConfig() {
   m_wordDifficulties.clear();
   m_textColorsForPoints.clear();
-  m_config = ConfigManager::instance().GetConfig<AlphaWordsConfig>("config", "AlphaWordsConfig");
-  if (!m_config) {
-    GiveUp("Unable to load AlphaWordsConfig.");
-    co_return;
-  }
+  ParseTextColors();
+}
 
+Routine AlphaWordManager::ReadFiles() {
   TargetFrameRateYielder yielder;
   for (int number = 1; LoadWordFile(number); ++number)
     if (yielder.Check()) co_await NextFrame();
-  ParseTextColors();
-  co_await NextFrame();
-}
-
-Routine AlphaWordManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine AlphaWordManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 bool AlphaWordManager::LoadWordFile(int number) {

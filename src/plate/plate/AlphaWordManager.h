@@ -7,7 +7,7 @@
 
 #include "engine/core/Geometry.h"
 #include "engine/core/OrderedMap.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 struct AlphaWordsConfig {
   OrderedMap<int, std::string> textColorsForPoints;  ///< HTML colours, each from that many points on
@@ -18,13 +18,11 @@ struct AlphaWordsConfig {
 
 /// The word catalogue: how hard each word is and what each letter is worth. It does not say which words
 /// count; each plate brings its own.
-class AlphaWordManager : public BaseManager<AlphaWordManager> {
+class AlphaWordManager : public FeatureManager<AlphaWordManager, AlphaWordsConfig> {
  public:
-  static constexpr int WORD_LENGTH_MIN = 2, WORD_LENGTH_MAX = 7;
+  static constexpr const char* LOAD_ERROR = "Unable to load AlphaWordsConfig.";
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
+  static constexpr int WORD_LENGTH_MIN = 2, WORD_LENGTH_MAX = 7;
 
   /// From 0 to 1, the hardest, which is also that of every word that is not listed.
   float GetWordDifficulty(const std::string& word) const;
@@ -33,16 +31,17 @@ class AlphaWordManager : public BaseManager<AlphaWordManager> {
   int GetWordPoints(std::string_view word) const;
   Color GetPointsTextColor(int points) const;  ///< white below the first threshold
 
-  const std::shared_ptr<AlphaWordsConfig>& config() const { return m_config; }
   const OrderedMap<std::string, float>& wordDifficulties() const { return m_wordDifficulties; }
 
-  BOOST_DESCRIBE_CLASS(AlphaWordManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(AlphaWordManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  Routine ReadFiles() override;
+
   bool LoadWordFile(int number);
   void ParseTextColors();
 
-  std::shared_ptr<AlphaWordsConfig> m_config;
   OrderedMap<std::string, float> m_wordDifficulties;
   std::map<int, Color> m_textColorsForPoints;
 };

@@ -1,8 +1,8 @@
 #include "rewards/calendar/DailyRewardManager.h"
 
 #include "economy/conditions/PrerequisiteHelper.h"
-#include "foundation/config/ConfigManager.h"
 #include "foundation/config/JsonUtil.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "save/analytics/AnalyticsHelper.h"
@@ -11,27 +11,13 @@
 #include "save/user/UserManager.h"
 
 REGISTER_TYPE(DailyRewardsConfig)
-REGISTER_TYPE(DailyRewardManager)
-
-Routine DailyRewardManager::PreInitialize() {
-  m_config = ConfigManager::instance().GetConfig<DailyRewardsConfig>("config", "DailyRewardsConfig");
-  if (!m_config) {
-    GiveUp("Unable to load daily rewards config.");
-    co_return;
-  }
-  co_await NextFrame();
-}
+REGISTER_FEATURE(DailyRewardManager)
 
 Routine DailyRewardManager::Initialize() {
   if (IsAlreadyInitialized() || !GetConfig()) co_return;
   ApplyVersion();
   initialized = true;
   co_await NextFrame();
-}
-
-Routine DailyRewardManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 void DailyRewardManager::ApplyVersion() {
@@ -43,15 +29,6 @@ void DailyRewardManager::ApplyVersion() {
 }
 
 // --- configuration
-
-std::shared_ptr<DailyRewardsConfig> DailyRewardManager::GetConfig() const {
-  if (!m_config) Log::Warning("Cannot get config; config is not set.", this);
-  return m_config;
-}
-
-bool DailyRewardManager::IsEnabled() const {
-  return !GetConfig() || PrerequisiteHelper::CheckPrerequisites(m_config->prereqs);
-}
 
 int DailyRewardManager::GetRewardsCount() const {
   return GetConfig() ? int(m_config->rewards.size()) : 0;

@@ -7,7 +7,7 @@
 #include "economy/conditions/IPrerequisite.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Event.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 struct DailyRewardsConfig {
   Prerequisites prereqs;
@@ -22,8 +22,11 @@ struct DailyRewardsConfig {
 
 /// A calendar with a reward for each day, which waits for the player however long, and begins again after its
 /// last. Days count from 0. No start-up list names it; until its steps have run it is not ready.
-class DailyRewardManager : public BaseManager<DailyRewardManager> {
+class DailyRewardManager : public FeatureManager<DailyRewardManager, DailyRewardsConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load daily rewards config.";
+  static constexpr const char* NO_CONFIG = "Cannot get config; config is not set.";
+
   using IntDelegate = Event<int>;
 
   static constexpr char REWARD_KEY[] = "DailyReward";  ///< counter and timer: the last claim's day and time
@@ -32,13 +35,8 @@ class DailyRewardManager : public BaseManager<DailyRewardManager> {
 
   inline static IntDelegate claimedEvent;  ///< with the day
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
+  Routine Initialize() override;
 
-  std::shared_ptr<DailyRewardsConfig> GetConfig() const;
-  bool IsEnabled() const;
-  bool IsReady() const { return initialized && IsEnabled(); }
   int GetRewardsCount() const;
   std::shared_ptr<IReward> GetReward(int day) const;
 
@@ -51,11 +49,9 @@ class DailyRewardManager : public BaseManager<DailyRewardManager> {
   bool TryClaimReward(const std::string& origin);
   bool TryDisplayInterstitialDialog(const std::string& origin);
 
-  BOOST_DESCRIBE_CLASS(DailyRewardManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(DailyRewardManager, (FeatureManager), (), (), ())
 
  private:
   static bool DisplayInterstitialDialog(const std::string& origin);
   void ApplyVersion();
-
-  std::shared_ptr<DailyRewardsConfig> m_config;
 };

@@ -170,7 +170,6 @@ void InboxManager::OnUserInboxChanged(InboxItemDelegate& event, const Item& item
   RefreshCachedData();
   event(item);
   SessionManager::instance().SaveUser();
-  SetDirty();
 }
 
 // --- claiming
@@ -198,7 +197,6 @@ bool InboxManager::ClaimInboxItem(Item item, SceneObject* dooberOrigin) {
   inboxItemClaimedEvent(item);
   auto& session = SessionManager::instance();
   m_isAdminInboxDirty ? session.SaveUserImmediately() : session.SaveUser();
-  SetDirty();
   return true;
 }
 

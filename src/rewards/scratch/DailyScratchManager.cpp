@@ -7,8 +7,8 @@
 #include "economy/loot/LootHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "foundation/config/ConfigManager.h"
 #include "foundation/config/JsonUtil.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeManager.h"
 #include "rewards/scratch/DailyScratchModel.h"
 #include "save/analytics/AnalyticsHelper.h"
@@ -17,19 +17,10 @@
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
 
-REGISTER_TYPE(DailyScratchManager)
+REGISTER_FEATURE(DailyScratchManager)
 
 static int64_t Now() {
   return TimeManager::instance().GetServerTime();
-}
-
-Routine DailyScratchManager::PreInitialize() {
-  m_config = ConfigManager::instance().GetConfig<DailyScratchConfig>("config", "DailyScratchConfig");
-  if (!m_config) {
-    GiveUp("Unable to load daily scratch config.");
-    co_return;
-  }
-  co_await NextFrame();
 }
 
 Routine DailyScratchManager::Initialize() {
@@ -37,11 +28,6 @@ Routine DailyScratchManager::Initialize() {
   if (!TryLoadNextScratcher(/*online=*/false)) ReopenCardIfTableShrank();
   initialized = true;
   co_await NextFrame();
-}
-
-Routine DailyScratchManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 void DailyScratchManager::OnFrame() {
@@ -54,15 +40,6 @@ bool DailyScratchManager::Refuse(const std::string& warning) const {
 }
 
 // --- configuration
-
-std::shared_ptr<DailyScratchConfig> DailyScratchManager::GetConfig() const {
-  if (!m_config) Refuse("Cannot get config; config is not set.");
-  return m_config;
-}
-
-bool DailyScratchManager::IsEnabled() const {
-  return !GetConfig() || PrerequisiteHelper::CheckPrerequisites(m_config->prereqs);
-}
 
 std::vector<std::string> DailyScratchManager::GetLootTableNames() const {
   return GetConfig() ? m_config->lootTableNames : std::vector<std::string>();

@@ -7,7 +7,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "foundation/time/Pace.h"
 #include "rewards/scratch/DailyScratchConfig.h"
 #include "rewards/scratch/ScratchTimes.h"
@@ -19,8 +19,11 @@ class DailyScratchModel;
 /// A card that is let pass sends the run back to its first day, as does the last one.
 ///
 /// Without its document every answer is 0, -1, false or none.
-class DailyScratchManager : public BaseManager<DailyScratchManager> {
+class DailyScratchManager : public FeatureManager<DailyScratchManager, DailyScratchConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load daily scratch config.";
+  static constexpr const char* NO_CONFIG = "Cannot get config; config is not set.";
+
   using VoidDelegate = Event<>;
 
   static constexpr char ACTIVE_INDEX_COUNTER[] = "ActiveDailyScratch";
@@ -32,15 +35,10 @@ class DailyScratchManager : public BaseManager<DailyScratchManager> {
   inline static VoidDelegate claimableEvent;  ///< whether a card can be played may have changed
   inline static VoidDelegate resetDailyScratcherEvent;
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
+  Routine Initialize() override;
   void OnFrame() override;
 
   // --- configuration
-  std::shared_ptr<DailyScratchConfig> GetConfig() const;
-  bool IsEnabled() const;
-  bool IsReady() const { return initialized && IsEnabled(); }
   std::vector<std::string> GetLootTableNames() const;
   std::string GetLootTableName(int index) const;
   int GetLootTableIndex(const std::string& table) const;
@@ -88,7 +86,7 @@ class DailyScratchManager : public BaseManager<DailyScratchManager> {
   /// it: it does not cover the moment in which a scene gets its missing thing back.
   bool TryDisplayInterstitialDialog();
 
-  BOOST_DESCRIBE_CLASS(DailyScratchManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(DailyScratchManager, (FeatureManager), (), (), ())
 
  private:
   bool IsInterstitialDue() const;
@@ -100,7 +98,6 @@ class DailyScratchManager : public BaseManager<DailyScratchManager> {
   void Complete(const std::string& table, int lootIndex);
   bool Refuse(const std::string& warning) const;
 
-  std::shared_ptr<DailyScratchConfig> m_config;
   Pace m_pace{UPDATE_INTERVAL};
   RoutineHandle m_interstitial;
 };

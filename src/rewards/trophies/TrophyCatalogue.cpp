@@ -17,7 +17,6 @@ Routine TrophyManager::PreInitialize() {
   }
   if (m_config->categoryFiles.empty()) Warn("Cannot set trophies; config.categoryFiles is not set");
   for (const std::string& categoryFile : m_config->categoryFiles) LoadCategoryFile(categoryFile);
-  SetDirty();
   co_await NextFrame();
 }
 

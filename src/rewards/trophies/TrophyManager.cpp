@@ -52,7 +52,6 @@ Routine TrophyManager::Initialize() {
   m_categoriesResetEarly.clear();
   m_pace.ForceNext();
   initialized = true;
-  SetDirty();
   co_await NextFrame();
 }
 

@@ -21,7 +21,6 @@ void CrashlyticsManager::Initialize() {
     SetEnabled(false);
   }
   initialized = true;
-  SetDirty();
 }
 
 bool CrashlyticsManager::CheckInitialized() const {

@@ -64,7 +64,6 @@ Routine PlayFabManager::PreInitialize() {
     GiveUp("Failed to load playfab environment config.");
     co_return;
   }
-  SetDirty();
   co_await NextFrame();
 }
 
@@ -77,7 +76,6 @@ Routine PlayFabManager::Initialize() {
   Backend::Current().LogOut();  // it outlives restarts, and the next player may be another
   isExistingAnonUserDetected = false;
   initialized = true;
-  SetDirty();
   co_await NextFrame();
 }
 
@@ -100,7 +98,6 @@ void PlayFabManager::Reset() {
   userData.reset();
   userReadOnlyData.reset();
   dataVersion = 0;
-  SetDirty();
 }
 
 bool PlayFabManager::IsEnabled() const {
@@ -201,7 +198,6 @@ Routine PlayFabManager::Run(Attempts* attempts, Pending<Request>* pending, Reque
       break;
   }
   pending->reset();
-  SetDirty();
   CallIfSet(steps.onEnd, attempts->error);
 }
 
@@ -229,14 +225,12 @@ void PlayFabManager::Send(BackendRequest request, std::function<void(BackendRepl
   Backend::Current().Send(std::move(request), Bound(*this, [this, number](BackendReply reply) {
                             Settle(number, std::move(reply));
                           }));
-  SetDirty();
 }
 
 void PlayFabManager::Settle(int number, BackendReply reply) {
   const auto awaited = m_awaitedReplies.extract(number);
   if (!awaited) return;
   Guarded([&] { awaited.mapped().onReply(std::move(reply)); }, this);
-  SetDirty();
 }
 
 void PlayFabManager::OnLateFrame() {

@@ -3,15 +3,14 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/leaderboards/BaseLeaderboardScore.h"
 #include "save/names/AvatarHelper.h"
 #include "save/names/DisplayNameHelper.h"
 
 REGISTER_TYPE(LeaderboardConfig)
-REGISTER_TYPE(LeaderboardManager)
+REGISTER_FEATURE(LeaderboardManager)
 
 namespace {
 
@@ -46,28 +45,15 @@ LeaderboardEntries CreateLeaderboardEntryModels(const std::vector<LeaderboardRow
 
 }  // namespace
 
-Routine LeaderboardManager::PreInitialize() {
+void LeaderboardManager::ReadConfig() {
   m_boards = {};
-  config = ConfigManager::instance().GetConfig<LeaderboardConfig>("config", "LeaderboardConfig");
-  if (!config) {
-    GiveUp("Unable to load leaderboard config.");
-    co_return;
-  }
-  SetDirty();
-  co_await NextFrame();
 }
 
-Routine LeaderboardManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-
+void LeaderboardManager::BuildState() {
   // Read now, so that the first rows don't pay for it.
   AvatarHelper::GetAvatarFileNames();
   DisplayNameHelper::GetDisplayNamePrefixes();
   DisplayNameHelper::GetDisplayNameSuffixes();
-
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
 }
 
 LeaderboardManager::PlayerBoards& LeaderboardManager::Boards() {
@@ -128,7 +114,6 @@ void LeaderboardManager::Queue(ReadQueue& queue, Item item) {
     *waiting = std::move(item);
   else
     queue.push_back(std::move(item));
-  SetDirty();
 }
 
 // --- the cache
@@ -163,11 +148,10 @@ void LeaderboardManager::UpdateLeaderboard(const std::string& leaderboardName, i
     waiting->Value = updateValue;
   else
     queue.push_back({leaderboardName, updateValue});
-  SetDirty();
 }
 
 float LeaderboardManager::GetAfterUpdateWaitPeriod() const {
-  return config ? config->getAfterUpdateWaitPeriod : 0;
+  return m_config ? m_config->getAfterUpdateWaitPeriod : 0;
 }
 
 double LeaderboardManager::GetLeaderboardUpdateTime(const std::string& leaderboardName) {
@@ -205,17 +189,13 @@ auto LeaderboardManager::Caching(ReadHandler handler) {
     const auto board = GetLeaderboard(leaderboardName, true);
     if (!board) return;
     (this->*handler)(*board, CreateLeaderboardEntryModels(result.Leaderboard));
-    SetDirty();
   });
 }
 
 void LeaderboardManager::SendReads() {
   auto& client = PlayFabManager::instance();
   PlayerBoards& boards = Boards();
-  const auto send = [&](Routine request) {
-    client.StartRoutine(std::move(request));
-    SetDirty();
-  };
+  const auto send = [&](Routine request) { client.StartRoutine(std::move(request)); };
 
   if (const auto read = TakeNext(boards.getGlobalLeaderboardQueue, client.getLeaderboardPendingRequest()))
     send(client.GetLeaderboard(read->leaderboardName, read->startPosition, read->maxResults,
@@ -249,7 +229,6 @@ void LeaderboardManager::SendUpdates() {
   std::ranges::move(std::exchange(boards.statisticUpdateQueue, {}), std::back_inserter(batch));
   client.StartRoutine(client.UpdatePlayerStatistics(
       batch, Bound(*this, [this](const EmptyResult&) { OnUpdateLeaderboardsSuccess(); })));
-  SetDirty();
 }
 
 void LeaderboardManager::OnGetGlobalLeaderBoardSuccess(LeaderboardModel& board, LeaderboardEntries rows) {
@@ -280,5 +259,4 @@ void LeaderboardManager::OnUpdateLeaderboardsSuccess() {
   for (StatisticUpdate& update : std::exchange(Boards().pendingStatisticUpdates, {}))
     names.push_back(std::move(update.StatisticName));
   updateLeaderboardsSuccessEvent(names);
-  SetDirty();
 }

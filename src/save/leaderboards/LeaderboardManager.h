@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "platform/BackendMessages.h"
 #include "save/leaderboards/LeaderboardModel.h"
 
@@ -36,8 +36,10 @@ struct GetLeaderboardQueueItem {
 ///
 /// A board's name is that of the backend's statistic; case counts. Cache and queues outlive a soft restart,
 /// but not a change of the player.
-class LeaderboardManager : public BaseManager<LeaderboardManager> {
+class LeaderboardManager : public FeatureManager<LeaderboardManager, LeaderboardConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load leaderboard config.";
+
   using NameEvent = Event<const std::string&>;
 
   /// A read of that board is in the cache. One that fails is never announced, and not made again.
@@ -48,10 +50,6 @@ class LeaderboardManager : public BaseManager<LeaderboardManager> {
   /// The backend has the values posted to these boards.
   inline static Event<const std::vector<std::string>&> updateLeaderboardsSuccessEvent;
 
-  std::shared_ptr<LeaderboardConfig> config;
-
-  Routine PreInitialize();
-  Routine Initialize();
   void OnFrame() override;
 
   /// Of the kind with that class name; none, with a warning, when there is no such kind.
@@ -82,9 +80,12 @@ class LeaderboardManager : public BaseManager<LeaderboardManager> {
   /// Whether another read of the board would show something new of the player.
   bool HasLeaderboardBeenUpdatedAndWaitTimeHasElapsed(const std::string& leaderboardName);
 
-  BOOST_DESCRIBE_CLASS(LeaderboardManager, (BaseManager), (PreInitialize, Initialize), (), ())
+  BOOST_DESCRIBE_CLASS(LeaderboardManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  void BuildState() override;
+
   using ReadQueue = std::deque<GetLeaderboardQueueItem>;
   using ReadHandler = void (LeaderboardManager::*)(LeaderboardModel&, LeaderboardEntries);
 

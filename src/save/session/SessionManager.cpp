@@ -116,10 +116,11 @@ void SessionManager::SetState(State state) {
   initialized = state == State::Open;
 }
 
-/// Cuts off all that the session does: who waits for it, as start-up does, is never resumed.
+/// Cuts off all that the session does, and a start-up that waits for it.
 void SessionManager::End(State state) {
   SetState(state);
   StopRoutines();
+  GameManager::instance().Halt();
 }
 
 SessionPart SessionManager::StartPublisher() {

@@ -1,17 +1,16 @@
-#include "save/user/UserModel.h"
 #include "save/user/UserManager.h"
 
 #include <algorithm>
 #include <cstdlib>
 
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeManager.h"
 #include "save/session/SessionManager.h"
+#include "save/user/UserModel.h"
 #include "services/publisher/HarbindaManager.h"
 
 REGISTER_TYPE(UserConfig)
-REGISTER_TYPE(UserManager)
+REGISTER_FEATURE(UserManager)
 
 bool UserManager::IsCheater() const {
   return m_userReadOnly && m_userReadOnly->isCheater;
@@ -34,35 +33,11 @@ const T& ValueOr(const OrderedMap<std::string, T>& store, const std::string& key
 
 }  // namespace
 
-Routine UserManager::PreInitialize() {
-  config = ConfigManager::instance().GetConfig<UserConfig>("config", "UserConfig");
-  if (!config) {
-    GiveUp("Unable to load user config.");
-    co_return;
-  }
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine UserManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
+void UserManager::BuildState() {
   initialized = true;
-
   auto& time = TimeManager::instance();
   const int64_t now = time.GetServerTime(false);
   if (now > 0 && time.GetGlobalCreatedAtTime() < 1) time.SetGlobalCreatedAtTime(now);
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine UserManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
-}
-
-std::shared_ptr<UserConfig> UserManager::GetConfig() const {
-  if (!config) Log::Warning("config is not set.", this);
-  return config;
 }
 
 std::shared_ptr<UserModel> UserManager::GetUser() const {
@@ -103,7 +78,6 @@ bool UserManager::Store(OrderedMap<std::string, T>* store, const std::string& ke
 
 void UserManager::OnChanged(bool saveUser) {
   if (saveUser) SessionManager::instance().SaveUser();
-  SetDirty();
 }
 
 int UserManager::GetCounter(const std::string& key, int defaultValue) const {
@@ -175,14 +149,14 @@ void UserManager::PruneGameLogs(const std::string& logType, int maxLogs, bool sa
 void UserManager::AddPremiumGameLog(int delta, bool saveUser) {
   if (delta == 0) return;
 
-  const int minDelta = GetConfig() ? config->premiumGameLogMinDelta : 1;
+  const int minDelta = GetConfig() ? m_config->premiumGameLogMinDelta : 1;
   if (std::abs(int64_t(delta)) >= minDelta) {
     auto line = std::make_shared<GameLogModel>();
     line->ts = TimeManager::instance().GetServerTime(false);
     line->msg = std::to_string(delta) + " Premium";
     AddGameLog(PREMIUM_LOG, std::move(line));
   }
-  if (config && config->maxPremiumGameLogs > 0) PruneGameLogs(PREMIUM_LOG, config->maxPremiumGameLogs);
+  if (m_config && m_config->maxPremiumGameLogs > 0) PruneGameLogs(PREMIUM_LOG, m_config->maxPremiumGameLogs);
   OnChanged(saveUser);
 }
 

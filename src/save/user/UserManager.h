@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "save/user/UserData.h"
 
 class UserModel;
@@ -32,13 +32,10 @@ class UserConfig {
 /// under keys of the callers' choice. Setters queue a save unless told not to.
 ///
 /// There is no save before the login and during a restart. Whatever needs it then warns; setters give false.
-class UserManager : public BaseManager<UserManager> {
+class UserManager : public FeatureManager<UserManager, UserConfig> {
  public:
-  std::shared_ptr<UserConfig> config;
-
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize = true);
+  static constexpr const char* LOAD_ERROR = "Unable to load user config.";
+  static constexpr const char* NO_CONFIG = "config is not set.";
 
   std::shared_ptr<UserModel> GetUser() const;
   bool HasUser() const { return bool(m_user); }  ///< asks without the warning
@@ -87,14 +84,15 @@ class UserManager : public BaseManager<UserManager> {
   void SetAdHocAdsLootOddsIndex(int value);  ///< queues no save
 
   // --- configuration
-  std::shared_ptr<UserConfig> GetConfig() const;
-  float GetThoughtBubbleFirstShowWait() const { return config ? config->thoughtBubbleFirstShowWait : 0; }
-  float GetThoughtBubbleShowDuration() const { return config ? config->thoughtBubbleShowDuration : 0; }
-  float GetThoughtBubbleReappearWait() const { return config ? config->thoughtBubbleReappearWait : 0; }
+  float GetThoughtBubbleFirstShowWait() const { return m_config ? m_config->thoughtBubbleFirstShowWait : 0; }
+  float GetThoughtBubbleShowDuration() const { return m_config ? m_config->thoughtBubbleShowDuration : 0; }
+  float GetThoughtBubbleReappearWait() const { return m_config ? m_config->thoughtBubbleReappearWait : 0; }
 
-  BOOST_DESCRIBE_CLASS(UserManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(UserManager, (FeatureManager), (), (), ())
 
  private:
+  void BuildState() override;
+
   template <class T>
   bool Store(OrderedMap<std::string, T>* store, const std::string& key, T value, bool saveUser);
   void OnChanged(bool saveUser);

@@ -4,15 +4,14 @@
 
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/loot/LootHelper.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
 #include "services/ads/RewardVideoManager.h"
 
 REGISTER_TYPE(AdHocVideoRewardConfig)
-REGISTER_TYPE(AdHocVideoRewardManager)
+REGISTER_FEATURE(AdHocVideoRewardManager)
 
 static std::shared_ptr<IReward> GetReward(const LootOddsConfig* entry) {
   return entry && entry->loot ? entry->loot->GetReward() : nullptr;
@@ -22,53 +21,37 @@ void AdHocVideoRewardManager::OnFrame() {
   if (m_pace.IsDue() && UserManager::instance().HasUser()) TryUpdateAdHocRewardState();
 }
 
-Routine AdHocVideoRewardManager::PreInitialize() {
-  config = ConfigManager::instance().GetConfig<AdHocVideoRewardConfig>("config", "AdHocVideoRewardConfig",
-                                                                       /*suppressError=*/true);
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine AdHocVideoRewardManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
+void AdHocVideoRewardManager::BuildState() {
   if (GetAdHocVideRewardOfferViewed() || GetActiveLootOdds())
     TryUpdateAdHocRewardState();
   else if (!TryRollForNextLootOddsReward())
     Log::Warning("Failed to set ad hoc video reward for the first time", this);
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine AdHocVideoRewardManager::Reset(bool initialize) {
-  initialized = false;
-  return initialize ? Initialize() : PreInitialize();
 }
 
 // --- configuration
 
 bool AdHocVideoRewardManager::IsEnabled() const {
-  return config && PrerequisiteHelper::CheckPrerequisites(config->prereqs);
+  return m_config && PrerequisiteHelper::CheckPrerequisites(m_config->prereqs);
 }
 
 std::string AdHocVideoRewardManager::GetLootTableName() const {
-  return config ? config->lootTableName : "";
+  return m_config ? m_config->lootTableName : "";
 }
 
 std::shared_ptr<LootTableConfig> AdHocVideoRewardManager::GetLootTableConfig() const {
-  return config ? LootHelper::GetLootTableConfig(config->lootTableName) : nullptr;
+  return m_config ? LootHelper::GetLootTableConfig(m_config->lootTableName) : nullptr;
 }
 
 int AdHocVideoRewardManager::GetOfferPeriod() const {
-  return config ? config->offerPeriod : 0;
+  return m_config ? m_config->offerPeriod : 0;
 }
 
 int AdHocVideoRewardManager::GetCooldownPeriod() const {
-  return config ? config->cooldownPeriod : 0;
+  return m_config ? m_config->cooldownPeriod : 0;
 }
 
 float AdHocVideoRewardManager::GetFeatureButtonFidgetDelayTime() const {
-  return config ? float(config->fidgetDelayTime) : std::numeric_limits<float>::max();
+  return m_config ? float(m_config->fidgetDelayTime) : std::numeric_limits<float>::max();
 }
 
 // --- the offer

@@ -8,7 +8,7 @@
 #include "economy/conditions/IPrerequisite.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Event.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "foundation/time/Pace.h"
 
 struct LootOddsConfig;
@@ -27,8 +27,10 @@ struct AdHocVideoRewardConfig {
 
 /// The recurring offer of a piece of loot for a video. It is drawn, waits without a clock until the player
 /// looks at it, then runs until it is watched or its time is up; after a cooldown the next is drawn.
-class AdHocVideoRewardManager : public BaseManager<AdHocVideoRewardManager> {
+class AdHocVideoRewardManager : public FeatureManager<AdHocVideoRewardManager, AdHocVideoRewardConfig> {
  public:
+  static constexpr bool IS_CONFIG_OPTIONAL = true;
+
   using ListIRewardDelegate = std::function<void(const Rewards& appliedRewards)>;
   using StringDelegate = std::function<void(const std::string& reason)>;
 
@@ -42,15 +44,9 @@ class AdHocVideoRewardManager : public BaseManager<AdHocVideoRewardManager> {
 
   inline static Event<> onActiveAdHocRewardStatusChange;  ///< an offer has come or gone
 
-  std::shared_ptr<AdHocVideoRewardConfig> config;
-
   void OnFrame() override;
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
-
-  bool IsEnabled() const;
+  bool IsEnabled() const override;
   std::string GetLootTableName() const;
   std::shared_ptr<LootTableConfig> GetLootTableConfig() const;
   int GetOfferPeriod() const;
@@ -84,9 +80,11 @@ class AdHocVideoRewardManager : public BaseManager<AdHocVideoRewardManager> {
   void DismissAdHocReward();
   bool TryUpdateAdHocRewardState();
 
-  BOOST_DESCRIBE_CLASS(AdHocVideoRewardManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(AdHocVideoRewardManager, (FeatureManager), (), (), ())
 
  private:
+  void BuildState() override;
+
   void GrantAdHocVideReward(const LootOddsConfig* lootOddsConfig, bool success,
                             const ListIRewardDelegate& onVideoRewardGrantSuccess,
                             const StringDelegate& onVideoRewardGrantFailed);

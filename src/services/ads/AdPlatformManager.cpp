@@ -1,12 +1,11 @@
 #include "services/ads/AdPlatformManager.h"
 
 #include "content/audio/AudioManager.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/LocalPrefsManager.h"
 #include "foundation/device/SystemInfoHelper.h"
 #include "foundation/log/LogManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "platform/AdMediation.h"
 #include "platform/CrashReporter.h"
@@ -16,7 +15,7 @@
 #include "services/publisher/HarbindaManager.h"
 
 REGISTER_TYPE(AdPlatformConfig)
-REGISTER_TYPE(AdPlatformManager)
+REGISTER_FEATURE(AdPlatformManager)
 
 namespace {
 
@@ -81,14 +80,8 @@ void AdPlatformManager::OnDeactivated() {
   StopRoutines();
 }
 
-Routine AdPlatformManager::PreInitialize() {
-  config = ConfigManager::instance().GetConfig<AdPlatformConfig>("config", "AdPlatformConfig");
-  if (!config) {
-    GiveUp("Unable to load ad platform config.");
-    co_return;
-  }
+void AdPlatformManager::ReadConfig() {
   InitializeAdAgent();
-  co_await NextFrame();
 }
 
 void AdPlatformManager::InitializeAdAgent() {
@@ -98,12 +91,6 @@ void AdPlatformManager::InitializeAdAgent() {
   Agent().UseClientSideCallbacks();
   Agent().Start(keys[Quorvane::SystemInfoHelper::platform()]["appKey"].ToText());
   m_adAgentInitialized = true;
-}
-
-Routine AdPlatformManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  co_await NextFrame();
 }
 
 bool AdPlatformManager::IsShowingAd() const {

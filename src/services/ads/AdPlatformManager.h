@@ -8,7 +8,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 struct AdError;
 
@@ -19,8 +19,10 @@ struct AdPlatformConfig {
 
 /// The only one who talks to the ad service (platform/AdMediation.h). It turns what the service reports into
 /// analytics and into events, on which the managers of the single ad features build.
-class AdPlatformManager : public BaseManager<AdPlatformManager> {
+class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load ad platform config.";
+
   static constexpr const char* ADS_WATCHED = "AdsWatched";
   static constexpr int ADS_WATCHED_MILESTONE = 5;
   static constexpr int MAX_FRAMES_FOR_REWARD = 20;  ///< by which a video's reward may follow its closing
@@ -34,13 +36,8 @@ class AdPlatformManager : public BaseManager<AdPlatformManager> {
   inline static Event<bool> interstitialAdViewCompleteEvent;
   inline static Event<> bannerAdLoadSuccessEvent, bannerAdLoadFailedEvent;
 
-  std::shared_ptr<AdPlatformConfig> config;
-
   void OnActivated() override;
   void OnDeactivated() override;
-
-  Routine PreInitialize();
-  Routine Initialize();
 
   /// A video, an interstitial or the offer wall lies over the game, or is about to.
   bool IsShowingAd() const;
@@ -78,9 +75,11 @@ class AdPlatformManager : public BaseManager<AdPlatformManager> {
   /// Until then the service reports the credit again at every poll.
   void ConfirmOfferWallCredit(const std::string& creditId);
 
-  BOOST_DESCRIBE_CLASS(AdPlatformManager, (BaseManager), (PreInitialize, Initialize), (), ())
+  BOOST_DESCRIBE_CLASS(AdPlatformManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+
   using Error = const std::optional<AdError>&;
   struct RewardVideo {
     std::string name, rewardTracking, contextTracking;

@@ -1,8 +1,7 @@
 #include "services/ads/BannerAdsManager.h"
 
 #include "economy/conditions/PrerequisiteHelper.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "services/ads/AdConfigIndex.h"
 #include "services/ads/AdPlatformManager.h"
@@ -16,7 +15,7 @@
 
 REGISTER_TYPE(BannerAdConfig)
 REGISTER_TYPE(BannerAdsConfig)
-REGISTER_TYPE(BannerAdsManager)
+REGISTER_FEATURE(BannerAdsManager)
 
 /// By something that makes no room for a banner: a dialog, the loading overlay, the transition.
 static bool IsScreenCovered() {
@@ -55,45 +54,20 @@ void BannerAdsManager::OnFrame() {
   UpdateVisibility();
 }
 
-Routine BannerAdsManager::PreInitialize() {
-  m_bannerAdConfigsByName.clear();
+void BannerAdsManager::ReadConfig() {
   AdPlatformManager::instance().HideBannerAd();  // the service has outlived a hard restart
-  config = ConfigManager::instance().GetConfig<BannerAdsConfig>("config", "BannerAdsConfig");
-  if (!config) {
+  m_bannerAdConfigsByName.clear();
+  if (!m_config)
     Log::Warning("Unable to load banner ads config.", this);
-    co_return;
-  }
-  m_bannerAdConfigsByName = IndexAdConfigs(config->bannerAds, &BannerAdConfig::viewName);
-  SetDirty();
-  co_await NextFrame();
+  else
+    m_bannerAdConfigsByName = IndexAdConfigs(m_config->bannerAds, &BannerAdConfig::viewName);
 }
 
-Routine BannerAdsManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  co_await NextFrame();
-}
-
-Routine BannerAdsManager::Reset(bool initialize) {
-  initialized = false;
+void BannerAdsManager::ClearState() {
   HideBannerAd();
-  return initialize ? Initialize() : PreInitialize();
 }
 
 // --- configuration
-
-std::shared_ptr<BannerAdsConfig> BannerAdsManager::GetConfig() const {
-  if (!config) Log::Warning("Cannot get config; config is null.", this);
-  return config;
-}
-
-Prerequisites BannerAdsManager::GetPrerequisites() const {
-  return GetConfig() ? config->prereqs : Prerequisites();
-}
-
-bool BannerAdsManager::IsEnabled() const {
-  return !GetConfig() || config->CheckPrerequisites();
-}
 
 std::shared_ptr<BannerAdConfig> BannerAdsManager::GetBannerAdConfig(const std::string& bannerName) const {
   if (bannerName.empty()) {

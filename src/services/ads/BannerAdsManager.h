@@ -7,7 +7,7 @@
 
 #include "economy/conditions/IPrerequisite.h"
 #include "engine/core/Event.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 class BaseHomeScreenPanel;
 class BaseScreen;
@@ -33,32 +33,25 @@ struct BannerAdsConfig {
 
 /// The banner at the lower edge of the screens and home pages that the configuration names. While a dialog or
 /// an overlay lies over the screen it is out of sight, but the views keep their room for it.
-class BannerAdsManager : public BaseManager<BannerAdsManager> {
+class BannerAdsManager : public FeatureManager<BannerAdsManager, BannerAdsConfig> {
  public:
   /// Make room; take it back. The first may come twice in a row.
   inline static Event<> bannerAdDisplayEvent, bannerAdHideEvent;
 
-  std::shared_ptr<BannerAdsConfig> config;
-
   void OnCreate() override;
   void OnFrame() override;
-
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
 
   void DisplayBannerAd();
   void HideBannerAd();
 
-  bool IsEnabled() const;
-  bool IsReady() const { return initialized && IsEnabled(); }
-  std::shared_ptr<BannerAdsConfig> GetConfig() const;
-  Prerequisites GetPrerequisites() const;
   std::shared_ptr<BannerAdConfig> GetBannerAdConfig(const std::string& bannerName) const;
 
-  BOOST_DESCRIBE_CLASS(BannerAdsManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(BannerAdsManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  void ClearState() override;
+
   enum class State {
     Unwanted,  ///< no view that is open has a banner
     Wanted,    ///< one has; its banner is being loaded, or waits until the page has settled

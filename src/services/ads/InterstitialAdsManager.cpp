@@ -2,8 +2,7 @@
 
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/conditions/time/TimerPrerequisite.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
 #include "services/ads/AdConfigIndex.h"
@@ -11,7 +10,7 @@
 
 REGISTER_TYPE(InterstitialAdConfig)
 REGISTER_TYPE(InterstitialAdsConfig)
-REGISTER_TYPE(InterstitialAdsManager)
+REGISTER_FEATURE(InterstitialAdsManager)
 
 bool InterstitialAdConfig::CheckPrerequisites() const {
   return PrerequisiteHelper::CheckPrerequisites(prereqs);
@@ -30,42 +29,16 @@ void InterstitialAdsManager::OnCreate() {
                                                          &InterstitialAdsManager::InterstitialAdViewComplete);
 }
 
-Routine InterstitialAdsManager::PreInitialize() {
+void InterstitialAdsManager::ReadConfig() {
   m_interstitialAdConfigsByName.clear();
-  config = ConfigManager::instance().GetConfig<InterstitialAdsConfig>("config", "InterstitialAdsConfig");
-  if (!config) {
+  if (!m_config)
     Log::Warning("Unable to load interstitial ads config.", this);
-    co_return;
-  }
-  m_interstitialAdConfigsByName = IndexAdConfigs(config->interstitialAds, &InterstitialAdConfig::name);
-  SetDirty();
-  co_await NextFrame();
+  else
+    m_interstitialAdConfigsByName = IndexAdConfigs(m_config->interstitialAds, &InterstitialAdConfig::name);
 }
 
-Routine InterstitialAdsManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
+void InterstitialAdsManager::BuildState() {
   if (IsEnabled()) AdPlatformManager::instance().LoadInterstitialAd();
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine InterstitialAdsManager::Reset(bool initialize) {
-  initialized = false;
-  return initialize ? Initialize() : PreInitialize();
-}
-
-std::shared_ptr<InterstitialAdsConfig> InterstitialAdsManager::GetConfig() const {
-  if (!config) Log::Warning("Cannot get config; config is null.", this);
-  return config;
-}
-
-Prerequisites InterstitialAdsManager::GetPrerequisites() const {
-  return GetConfig() ? config->prereqs : Prerequisites();
-}
-
-bool InterstitialAdsManager::IsEnabled() const {
-  return !GetConfig() || config->CheckPrerequisites();
 }
 
 std::shared_ptr<InterstitialAdConfig> InterstitialAdsManager::GetInterstitialAdConfig(

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "economy/conditions/IPrerequisite.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 class TimerPrerequisite;
 
@@ -32,29 +32,22 @@ struct InterstitialAdsConfig {
 };
 
 /// Ads that fill the screen unasked. One is always kept loaded ahead.
-class InterstitialAdsManager : public BaseManager<InterstitialAdsManager> {
+class InterstitialAdsManager : public FeatureManager<InterstitialAdsManager, InterstitialAdsConfig> {
  public:
-  std::shared_ptr<InterstitialAdsConfig> config;
-
   void OnCreate() override;
-
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
 
   /// Whether one has begun; AdPlatformManager knows when it is over.
   bool TryDisplayInterstitialAd(const std::string& interstitialName);
   bool TrySetTimer(const InterstitialAdConfig& interstitialAdConfig);  ///< begins its cooldown, if it has one
 
-  bool IsEnabled() const;
-  bool IsReady() const { return initialized && IsEnabled(); }
-  std::shared_ptr<InterstitialAdsConfig> GetConfig() const;
-  Prerequisites GetPrerequisites() const;
   std::shared_ptr<InterstitialAdConfig> GetInterstitialAdConfig(const std::string& interstitialName) const;
 
-  BOOST_DESCRIBE_CLASS(InterstitialAdsManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(InterstitialAdsManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  void BuildState() override;
+
   void InterstitialAdViewComplete(bool success);
 
   std::map<std::string, std::shared_ptr<InterstitialAdConfig>> m_interstitialAdConfigsByName;

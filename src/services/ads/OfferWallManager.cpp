@@ -8,10 +8,9 @@
 #include "economy/resources/ResourceName.h"
 #include "economy/resources/ResourceReward.h"
 #include "economy/rewards/RewardHelper.h"
-#include "engine/core/Describe.h"
 #include "engine/core/Random.h"
-#include "foundation/config/ConfigManager.h"
 #include "foundation/config/JsonUtil.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
@@ -27,7 +26,7 @@
 #include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(OfferWallConfig)
-REGISTER_TYPE(OfferWallManager)
+REGISTER_FEATURE(OfferWallManager)
 
 namespace {
 
@@ -88,28 +87,18 @@ void OfferWallManager::OnFrame() {
   if (IsEnabled()) PollOfferWallForCredits();
 }
 
-Routine OfferWallManager::PreInitialize() {
-  config = ConfigManager::instance().GetConfig<OfferWallConfig>("config", "OfferWallConfig");
-  if (!config) Log::Warning("Unable to load offer wall config.", this);
-  co_await NextFrame();
+void OfferWallManager::ReadConfig() {
+  if (!m_config) Log::Warning("Unable to load offer wall config.", this);
 }
 
-Routine OfferWallManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  co_await NextFrame();
-}
-
-Routine OfferWallManager::Reset(bool initialize) {
-  initialized = false;
+void OfferWallManager::ClearState() {
   m_unconfirmedCreditIds.clear();  // writing the next save says nothing about them
-  return initialize ? Initialize() : PreInitialize();
 }
 
 // --- configuration
 
 bool OfferWallManager::IsEnabled() const {
-  return config && PrerequisiteHelper::CheckPrerequisites(config->enablePrereqs);
+  return m_config && PrerequisiteHelper::CheckPrerequisites(m_config->enablePrereqs);
 }
 
 bool OfferWallManager::IsOfferWallAvailable() const {
@@ -117,8 +106,8 @@ bool OfferWallManager::IsOfferWallAvailable() const {
 }
 
 bool OfferWallManager::IsPromoActive() const {
-  return IsOfferWallAvailable() && config->promoBonus > 0 &&
-         PrerequisiteHelper::CheckPrerequisites(config->promoPrereqs);
+  return IsOfferWallAvailable() && m_config->promoBonus > 0 &&
+         PrerequisiteHelper::CheckPrerequisites(m_config->promoPrereqs);
 }
 
 int64_t OfferWallManager::GetPromoTimeLeft() const {
@@ -127,27 +116,27 @@ int64_t OfferWallManager::GetPromoTimeLeft() const {
 }
 
 int OfferWallManager::GetPromoBonus() const {
-  return config ? config->promoBonus : 0;
+  return m_config ? m_config->promoBonus : 0;
 }
 
 int OfferWallManager::GetMaxFailedAlerts() const {
-  return config ? config->maxFailedAlerts : INT_MAX;
+  return m_config ? m_config->maxFailedAlerts : INT_MAX;
 }
 
 int OfferWallManager::GetPollingCheckInterval() const {
-  return config ? config->pollingCheckInterval : INT_MAX;
+  return m_config ? m_config->pollingCheckInterval : INT_MAX;
 }
 
 int OfferWallManager::GetPollingEngagementInterval() const {
-  return config ? config->pollingEngagementInterval : INT_MAX;
+  return m_config ? m_config->pollingEngagementInterval : INT_MAX;
 }
 
 Prerequisites OfferWallManager::GetEnablePrerequisites() const {
-  return config ? config->enablePrereqs : Prerequisites();
+  return m_config ? m_config->enablePrereqs : Prerequisites();
 }
 
 Prerequisites OfferWallManager::GetPromoPrerequisites() const {
-  return config ? config->promoPrereqs : Prerequisites();
+  return m_config ? m_config->promoPrereqs : Prerequisites();
 }
 
 // --- the wall

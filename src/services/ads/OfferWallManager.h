@@ -7,7 +7,7 @@
 
 #include "economy/conditions/IPrerequisite.h"
 #include "engine/core/Value.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 struct OfferWallConfig {
   Prerequisites enablePrereqs;
@@ -27,7 +27,7 @@ struct OfferWallConfig {
 ///
 /// It comes exactly once, whenever the game stops: its id is noted in the save that holds the inbox item, and
 /// the service reports it again until that save has been written.
-class OfferWallManager : public BaseManager<OfferWallManager> {
+class OfferWallManager : public FeatureManager<OfferWallManager, OfferWallConfig> {
  public:
   static constexpr const char* LAST_OFFERWALL_ENGAGEMENT_TIMESTAMP = "lastOfferwallEngagementTimestamp";
   /// Tags of the player: who this save is to the service; the ids of the latest credits.
@@ -35,16 +35,10 @@ class OfferWallManager : public BaseManager<OfferWallManager> {
   static constexpr const char* OFFERWALL_GRANTED_CREDITS = "OfferWallGrantedCredits";
   static constexpr int MAX_CREDITS = 1'000'000;  ///< a record of more is refused
 
-  std::shared_ptr<OfferWallConfig> config;
-
   void OnCreate() override;
   void OnFrame() override;
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
-
-  bool IsEnabled() const;
+  bool IsEnabled() const override;
   bool IsOfferWallAvailable() const;
   void DisplayOfferWall(const std::string& trackingOrigin);  ///< ask IsOfferWallAvailable first
 
@@ -60,9 +54,12 @@ class OfferWallManager : public BaseManager<OfferWallManager> {
 
   void ProcessOfferWallCredits();  ///< those that are queued; they wait while no save is loaded
 
-  BOOST_DESCRIBE_CLASS(OfferWallManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(OfferWallManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  void ClearState() override;
+
   void OfferWallOpened();
   void OfferWallClosed();
   void OfferWallShowFailed();

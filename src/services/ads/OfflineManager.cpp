@@ -3,40 +3,19 @@
 #include <climits>
 
 #include "economy/conditions/PrerequisiteHelper.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
 #include "foundation/device/PlatformUtil.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "services/ads/AdPlatformManager.h"
 
 REGISTER_TYPE(OfflineConfig)
-REGISTER_TYPE(OfflineManager)
+REGISTER_FEATURE(OfflineManager)
 
 void OfflineManager::OnCreate() {
   AdPlatformManager::rewardVideoViewCompleteEvent.Add(*this, &OfflineManager::RewardVideoViewComplete);
 }
 
-Routine OfflineManager::PreInitialize() {
-  config = ConfigManager::instance().GetConfig<OfflineConfig>("config", "OfflineConfig");
-  if (!config) {
-    GiveUp("Unable to load offline config.");
-    co_return;
-  }
-  co_await NextFrame();
-}
-
-Routine OfflineManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  co_await NextFrame();
-}
-
-Routine OfflineManager::Reset(bool initialize) {
-  initialized = false;
-  return initialize ? Initialize() : PreInitialize();
-}
-
 bool OfflineManager::IsReturnFromOfflineAdEnabled() const {
-  return config && PrerequisiteHelper::CheckPrerequisites(config->returnFromOfflineAdPrereqs);
+  return m_config && PrerequisiteHelper::CheckPrerequisites(m_config->returnFromOfflineAdPrereqs);
 }
 
 bool OfflineManager::CanTriggerReturnFromOfflineAd() const {
@@ -44,7 +23,7 @@ bool OfflineManager::CanTriggerReturnFromOfflineAd() const {
 }
 
 int OfflineManager::GetReturnFromOfflineAdCooldown() const {
-  return config ? config->returnFromOfflineAdCooldown : INT_MAX;
+  return m_config ? m_config->returnFromOfflineAdCooldown : INT_MAX;
 }
 
 int OfflineManager::GetReturnFromOfflineAdCooldownLeft() const {

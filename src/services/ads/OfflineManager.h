@@ -4,7 +4,7 @@
 #include <string>
 
 #include "economy/conditions/IPrerequisite.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 struct OfflineConfig {
   int returnFromOfflineDialogCooldown = 0;  ///< seconds, like the other
@@ -18,17 +18,13 @@ struct OfflineConfig {
 };
 
 /// Groundwork for a video that greets a player who has been away. Nothing offers it yet, and it pays nothing.
-class OfflineManager : public BaseManager<OfflineManager> {
+class OfflineManager : public FeatureManager<OfflineManager, OfflineConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load offline config.";
+
   static constexpr const char* RETURN_FROM_OFFLINE_VIDEO = "ReturnFromOffline";
 
-  std::shared_ptr<OfflineConfig> config;
-
   void OnCreate() override;
-
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
 
   bool IsReturnFromOfflineAdEnabled() const;
   bool CanTriggerReturnFromOfflineAd() const;
@@ -36,7 +32,7 @@ class OfflineManager : public BaseManager<OfflineManager> {
   int GetReturnFromOfflineAdCooldownLeft() const;  ///< it never ends
   void TriggerReturnFromOfflineAdFlow();
 
-  BOOST_DESCRIBE_CLASS(OfflineManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(OfflineManager, (FeatureManager), (), (), ())
 
  private:
   void RewardVideoViewComplete(const std::string& rewardVideoName, bool success);

@@ -4,8 +4,7 @@
 #include "economy/conditions/counters/IntervalCounterPrerequisite.h"
 #include "economy/conditions/counters/SessionCounterPrerequisite.h"
 #include "economy/rewards/RewardHelper.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeManager.h"
 #include "save/session/SessionManager.h"
@@ -15,7 +14,7 @@
 
 REGISTER_TYPE(RewardVideoConfig)
 REGISTER_TYPE(RewardVideosConfig)
-REGISTER_TYPE(RewardVideoManager)
+REGISTER_FEATURE(RewardVideoManager)
 
 /// A window opens with the first view after the one before has run out.
 static void CountViewInWindow(const IntervalCounterPrerequisite& cap) {
@@ -39,36 +38,17 @@ void RewardVideoManager::OnCreate() {
   AdPlatformManager::rewardVideoViewCompleteEvent.Add(*this, &RewardVideoManager::RewardVideoViewComplete);
 }
 
-Routine RewardVideoManager::PreInitialize() {
+void RewardVideoManager::ReadConfig() {
   m_rewardVideoConfigsByName.clear();
-  config = ConfigManager::instance().GetConfig<RewardVideosConfig>("config", "RewardVideosConfig");
-  if (!config) {
+  if (!m_config)
     Log::Warning("Unable to load reward videos config.", this);
-    co_return;
-  }
-  m_rewardVideoConfigsByName = IndexAdConfigs(config->rewardVideos, &RewardVideoConfig::name);
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine RewardVideoManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  co_await NextFrame();
-}
-
-Routine RewardVideoManager::Reset(bool initialize) {
-  initialized = false;
-  return initialize ? Initialize() : PreInitialize();
+  else
+    m_rewardVideoConfigsByName = IndexAdConfigs(m_config->rewardVideos, &RewardVideoConfig::name);
 }
 
 std::shared_ptr<RewardVideoConfig> RewardVideoManager::GetRewardVideoConfig(
     const std::string& rewardVideoName) const {
   return rewardVideoName.empty() ? nullptr : Entries::Find(m_rewardVideoConfigsByName, rewardVideoName);
-}
-
-Prerequisites RewardVideoManager::GetPrerequisites() const {
-  return config ? config->prereqs : Prerequisites();
 }
 
 std::string RewardVideoManager::LocalizeRewardVideoRewardAmount(const std::string& rewardVideoName) const {
@@ -78,8 +58,8 @@ std::string RewardVideoManager::LocalizeRewardVideoRewardAmount(const std::strin
 }
 
 bool RewardVideoManager::CanDisplayRewardVideo(const std::string& rewardVideoName) const {
-  if (!initialized || !GameManager::IsReady() || !config) return false;
-  if (!PrerequisiteHelper::CheckPrerequisites(config->prereqs)) return false;
+  if (!initialized || !GameManager::IsReady() || !m_config) return false;
+  if (!PrerequisiteHelper::CheckPrerequisites(m_config->prereqs)) return false;
   const auto offer = GetRewardVideoConfig(rewardVideoName);
   return offer && PrerequisiteHelper::CheckPrerequisites(offer->prereqs) &&
          AdPlatformManager::instance().IsRewardVideoAvailable();

@@ -8,7 +8,7 @@
 
 #include "economy/conditions/IPrerequisite.h"
 #include "economy/rewards/IReward.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 /// The offer to watch a video.
 struct RewardVideoConfig {
@@ -27,7 +27,7 @@ struct RewardVideosConfig {
 };
 
 /// Videos that pay, asked for by the name of their offer; one at a time.
-class RewardVideoManager : public BaseManager<RewardVideoManager> {
+class RewardVideoManager : public FeatureManager<RewardVideoManager, RewardVideosConfig> {
  public:
   using CompleteCallback = std::function<void(const std::string& rewardVideoName, bool success)>;
 
@@ -36,13 +36,7 @@ class RewardVideoManager : public BaseManager<RewardVideoManager> {
 
   static constexpr const char* DECLINED_PREFIX = "RewardVideoDeclined_";
 
-  std::shared_ptr<RewardVideosConfig> config;
-
   void OnCreate() override;
-
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
 
   bool CanDisplayRewardVideo(const std::string& rewardVideoName) const;
   /// False when it is refused. Else the callback, if any, hears on a later frame how it ended, after the
@@ -56,12 +50,13 @@ class RewardVideoManager : public BaseManager<RewardVideoManager> {
   static void DisplayNoAdsAlert();
 
   std::shared_ptr<RewardVideoConfig> GetRewardVideoConfig(const std::string& rewardVideoName) const;
-  Prerequisites GetPrerequisites() const;
   std::string LocalizeRewardVideoRewardAmount(const std::string& rewardVideoName) const;  ///< of its first
 
-  BOOST_DESCRIBE_CLASS(RewardVideoManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(RewardVideoManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+
   void RewardVideoViewComplete(const std::string& rewardVideoName, bool success);
 
   std::map<std::string, std::shared_ptr<RewardVideoConfig>> m_rewardVideoConfigsByName;

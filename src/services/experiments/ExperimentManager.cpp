@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "services/experiments/ExperimentsConfig.h"
 #include "services/publisher/HarbindaManager.h"
 
-REGISTER_TYPE(ExperimentManager)
+REGISTER_FEATURE(ExperimentManager)
 
 namespace {
 
@@ -41,29 +40,17 @@ void ExperimentManager::OnCreate() {
   HarbindaManager::ResourcesUpdatedEvent.Add(*this, &ExperimentManager::OnHarbindaResourcesUpdated);
 }
 
-Routine ExperimentManager::PreInitialize() {
+void ExperimentManager::ReadConfig() {
   m_experimentConfigsByName.clear();
   m_harbindaResources.clear();
   m_harbindaResourcesChanged = false;
-
-  m_config = ConfigManager::instance().GetConfig<ExperimentsConfig>("config", "ExperimentsConfig");
-  if (!m_config) co_return GiveUp("Unable to load experiments config.");
   for (const auto& experiment : GetExperimentConfigs())
     m_experimentConfigsByName[experiment->name] = experiment;
-  co_await NextFrame();
 }
 
-Routine ExperimentManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
+void ExperimentManager::BuildState() {
   PruneOverrides();
   RefreshHarbindaResources();
-  initialized = true;
-  co_await NextFrame();
-}
-
-Routine ExperimentManager::Reset(bool initialize) {
-  initialized = false;
-  return initialize ? Initialize() : PreInitialize();
 }
 
 void ExperimentManager::PruneOverrides() {
@@ -75,11 +62,6 @@ void ExperimentManager::PruneOverrides() {
 }
 
 // --- the configuration
-
-std::shared_ptr<ExperimentsConfig> ExperimentManager::GetConfig() const {
-  if (!m_config) Log::Warning("Cannot get config; config is null.", this);
-  return m_config;
-}
 
 std::vector<std::shared_ptr<ExperimentConfig>> ExperimentManager::GetExperimentConfigs() const {
   if (!GetConfig()) return {};

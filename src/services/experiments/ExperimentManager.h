@@ -6,7 +6,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 class ExperimentConfig;
 class ExperimentsConfig;
@@ -14,8 +14,10 @@ class ExperimentsConfig;
 /// Decides which variant of each experiment the player is in: a developer's override, else what the publisher
 /// has assigned, else the default. Variants replace assets, and conditions can ask for them. An empty name or
 /// path stands for none.
-class ExperimentManager : public BaseManager<ExperimentManager> {
+class ExperimentManager : public FeatureManager<ExperimentManager, ExperimentsConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load experiments config.";
+
   using VariantNames = OrderedMap<std::string, std::string>;  ///< by experiment
 
   static constexpr const char* HARBINDA_ATTRIBUTE_ID = "variant";
@@ -25,11 +27,7 @@ class ExperimentManager : public BaseManager<ExperimentManager> {
       experimentOverrideModifiedEvent;
 
   void OnCreate() override;
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
 
-  std::shared_ptr<ExperimentsConfig> GetConfig() const;
   std::vector<std::shared_ptr<ExperimentConfig>> GetExperimentConfigs() const;  ///< those that have a name
   const ExperimentConfig* GetExperimentConfig(const std::string& experimentName) const;
   std::string GetDefaultVariantName(const std::string& experimentName) const;
@@ -51,15 +49,17 @@ class ExperimentManager : public BaseManager<ExperimentManager> {
   std::string GetActiveExperimentsTag() const;
   bool SetActiveExperimentsTag(const std::string& value, bool saveUser);
 
-  BOOST_DESCRIBE_CLASS(ExperimentManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(ExperimentManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  void BuildState() override;
+
   void PruneOverrides();
   void RefreshHarbindaResources();
   void RefreshActiveExperiments(bool saveUser);
   void OnHarbindaResourcesUpdated();
 
-  std::shared_ptr<ExperimentsConfig> m_config;
   OrderedMap<std::string, std::shared_ptr<ExperimentConfig>> m_experimentConfigsByName;
   VariantNames m_harbindaResources, m_activeExperiments;
   bool m_harbindaResourcesChanged = false;

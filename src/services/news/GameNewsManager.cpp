@@ -3,36 +3,30 @@
 #include <algorithm>
 
 #include "economy/conditions/PrerequisiteHelper.h"
-#include "engine/core/Describe.h"
 #include "engine/system/Http.h"
 #include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/user/UserManager.h"
 
 REGISTER_TYPE(GameNewsConfig)
-REGISTER_TYPE(GameNewsManager)
+REGISTER_FEATURE(GameNewsManager)
 
+/// Start-up gives it one step alone.
 Routine GameNewsManager::Initialize() {
-  m_config = ConfigManager::instance().GetConfig<GameNewsConfig>("config", "GameNewsConfig");
+  co_await PreInitialize();
+  initialized = true;
+}
+
+void GameNewsManager::ReadConfig() {
   if (!m_config)
     Log::Error("unable to load config.", this);
   else if (PlayFabManager::instance().newlyCreated)
     SetLastArticleSeen();  // nothing is news to a new player
-  initialized = true;
-  co_await NextFrame();
-}
-
-std::shared_ptr<GameNewsConfig> GameNewsManager::GetConfig() const {
-  if (!m_config) Log::Warning("Cannot get config; config is not set.", this);
-  return m_config;
 }
 
 std::vector<std::string> GameNewsManager::GetArticles() const {
   return GetConfig() ? m_config->articles : std::vector<std::string>();
-}
-
-bool GameNewsManager::IsEnabled() const {
-  return !GetConfig() || PrerequisiteHelper::CheckPrerequisites(m_config->prereqs);
 }
 
 std::string GameNewsManager::GetLastArticle() const {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "economy/conditions/IPrerequisite.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 class GameNewsConfig {
  public:
@@ -17,17 +17,16 @@ class GameNewsConfig {
 };
 
 /// The game's news, and how far the player has read them.
-class GameNewsManager : public BaseManager<GameNewsManager> {
+class GameNewsManager : public FeatureManager<GameNewsManager, GameNewsConfig> {
  public:
+  static constexpr const char* NO_CONFIG = "Cannot get config; config is not set.";
+
   static constexpr const char* LAST_SEEN_ARTICLE = "LastSeenArticle";
 
-  Routine Initialize();
+  Routine Initialize() override;
 
-  std::shared_ptr<GameNewsConfig> GetConfig() const;
-  const std::shared_ptr<GameNewsConfig>& config() const { return m_config; }  ///< without a warning
   std::vector<std::string> GetArticles() const;
 
-  bool IsEnabled() const;
   bool HasArticles() const { return !GetArticles().empty(); }
   bool IsReady() const { return initialized && IsEnabled() && HasArticles(); }
 
@@ -40,8 +39,8 @@ class GameNewsManager : public BaseManager<GameNewsManager> {
   bool HasForum() const { return m_config && !m_config->forumLink.empty(); }
   void OpenForum() const;
 
-  BOOST_DESCRIBE_CLASS(GameNewsManager, (BaseManager), (Initialize), (), ())
+  BOOST_DESCRIBE_CLASS(GameNewsManager, (FeatureManager), (), (), ())
 
  private:
-  std::shared_ptr<GameNewsConfig> m_config;
+  void ReadConfig() override;
 };

@@ -47,7 +47,6 @@ Routine HarbindaManager::Initialize() {
 
   initialized = true;
   m_initializing = false;
-  SetDirty();
 }
 
 void HarbindaManager::StartPublisher() {
@@ -116,7 +115,6 @@ void HarbindaManager::Reset() {
   initialized = m_initializing = m_timedOut = false;
   m_timeOutStartTime.reset();
   m_identity = NOBODY;
-  SetDirty();
 }
 
 bool HarbindaManager::IsReady() const {

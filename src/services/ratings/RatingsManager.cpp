@@ -4,66 +4,58 @@
 
 #include "crossword/level/CrossLevelManager.h"
 #include "economy/conditions/PrerequisiteHelper.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
 #include "foundation/device/LocalPrefsHelper.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
 #include "services/ratings/RatingsConfig.h"
 #include "ui/narrator/NarratorRatingsDialog.h"
 #include "ui/root/ViewManager.h"
 
-REGISTER_TYPE(RatingsManager)
+REGISTER_FEATURE(RatingsManager)
 
 static constexpr const char* HAS_RATED_SETTING = "RatingsHasRated";
 
-Routine RatingsManager::PreInitialize() {
-  config = ConfigManager::instance().GetConfig<RatingsConfig>("config", "RatingsConfig");
-  initialized = true;
-  co_await NextFrame();
+void RatingsManager::ReadConfig() {
+  initialized = true;  // there is no state to build
 }
 
 // --- the prompt
 
 bool RatingsManager::TryShowRatingsDialog(const std::string&) {
   if (!IsReady() || GetHasRated() || !CanPrompt() || !IsGoodMoment()) return false;
-  if (config->GetPositiveUrl().empty()) return false;  // the answer would lead nowhere
+  if (m_config->GetPositiveUrl().empty()) return false;  // the answer would lead nowhere
 
   auto* dialog = ViewManager::instance().StackDialog<NarratorRatingsDialog>(/*hideCurrentDialog=*/true);
   if (!dialog) return false;
-  dialog->Populate(config, NameOf<RatingsManager>(), NarratorRatingsDialog::RatingsStep::Suggest);
+  dialog->Populate(m_config, NameOf<RatingsManager>(), NarratorRatingsDialog::RatingsStep::Suggest);
   UserManager::instance().SetTimer(LAST_RATINGS_PROMPT, TimeManager::instance().GetServerTime());
   SetPrompts(GetPrompts() + 1);
   return true;
 }
 
 bool RatingsManager::IsGoodMoment() const {
-  const auto& thresholds = config->consecutiveLevelObjectivePercentagesToRate;
+  const auto& thresholds = m_config->consecutiveLevelObjectivePercentagesToRate;
   return thresholds.empty() ||
          CrossLevelManager::instance().DoesHaveConsecutiveLevelObjectivePercentages(thresholds);
 }
 
 // --- configuration
 
-std::shared_ptr<RatingsConfig> RatingsManager::GetConfig() const {
-  if (!config) Log::Warning("Cannot get config; config is not set.", this);
-  return config;
-}
-
 Prerequisites RatingsManager::GetEnabledPrerequisites() const {
-  return GetConfig() ? config->enabledPrereqs : Prerequisites();
+  return GetConfig() ? m_config->enabledPrereqs : Prerequisites();
 }
 
 Prerequisites RatingsManager::GetPromptPrerequisites() const {
-  return GetConfig() ? config->promptPrereqs : Prerequisites();
+  return GetConfig() ? m_config->promptPrereqs : Prerequisites();
 }
 
 bool RatingsManager::IsEnabled() const {
-  return GetConfig() && PrerequisiteHelper::CheckPrerequisites(config->enabledPrereqs);
+  return GetConfig() && PrerequisiteHelper::CheckPrerequisites(m_config->enabledPrereqs);
 }
 
 bool RatingsManager::CanPrompt() const {
-  return GetConfig() && PrerequisiteHelper::CheckPrerequisites(config->promptPrereqs);
+  return GetConfig() && PrerequisiteHelper::CheckPrerequisites(m_config->promptPrereqs);
 }
 
 // --- what is remembered
@@ -87,7 +79,7 @@ void RatingsManager::SetPrompts(int prompts) {
 // --- milestones
 
 std::vector<int> RatingsManager::GetPromptingDays() const {
-  return GetConfig() ? config->promptingDays : std::vector<int>();
+  return GetConfig() ? m_config->promptingDays : std::vector<int>();
 }
 
 int RatingsManager::GetClosestPromptingDay() const {

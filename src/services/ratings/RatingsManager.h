@@ -5,29 +5,25 @@
 #include <vector>
 
 #include "economy/conditions/IPrerequisite.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 struct RatingsConfig;
 
 /// Decides when Quill asks the player for a rating: after a run of good levels, and never again on a device
 /// on which the player has gone to the store's page.
-class RatingsManager : public BaseManager<RatingsManager> {
+class RatingsManager : public FeatureManager<RatingsManager, RatingsConfig> {
  public:
+  static constexpr const char* NO_CONFIG = "Cannot get config; config is not set.";
+
   /// A timer and a counter of the player, for the configuration's conditions.
   static constexpr const char* LAST_RATINGS_PROMPT = "LastRatingsPrompt";
   static constexpr const char* RATINGS_PROMPTS = "RatingsPrompts";
 
-  std::shared_ptr<RatingsConfig> config;
-
-  Routine PreInitialize();
-
   bool TryShowRatingsDialog(const std::string& source);
 
-  std::shared_ptr<RatingsConfig> GetConfig() const;  ///< with a warning when there is none
   Prerequisites GetEnabledPrerequisites() const;
   Prerequisites GetPromptPrerequisites() const;
-  bool IsEnabled() const;
-  bool IsReady() const { return initialized && IsEnabled(); }
+  bool IsEnabled() const override;
   bool CanPrompt() const;
 
   bool GetHasRated() const;
@@ -42,8 +38,10 @@ class RatingsManager : public BaseManager<RatingsManager> {
   bool GetHasSeen(int day) const;
   void SetHasSeen(int day, bool hasSeen);
 
-  BOOST_DESCRIBE_CLASS(RatingsManager, (BaseManager), (PreInitialize), (), ())
+  BOOST_DESCRIBE_CLASS(RatingsManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+
   bool IsGoodMoment() const;
 };

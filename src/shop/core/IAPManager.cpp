@@ -51,7 +51,6 @@ Routine IAPManager::PreInitialize() {
 
   for (const Bundle& bundle : m_config->GetBundleConfigs())
     if (bundle) AddBundleConfig(bundle);
-  SetDirty();
   co_await NextFrame();
 }
 

@@ -1,25 +1,16 @@
 #include "shop/core/ShopInterstitialManager.h"
 
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
 #include "shop/core/ShopItemConfig.h"
 
-REGISTER_TYPE(ShopInterstitialManager)
+REGISTER_FEATURE(ShopInterstitialManager)
 
 static constexpr const char* SEEN_COUNTER_PREFIX = "ShopInterstitialSeen_";
 
-Routine ShopInterstitialManager::PreInitialize() {
+void ShopInterstitialManager::ReadConfig() {
   m_shopInterstitialConfigsByName.clear();
-  m_config =
-      ConfigManager::instance().GetConfig<ShopInterstitialsConfig>("config", "ShopInterstitialsConfig");
-  if (!m_config) {
-    GiveUp("Unable to load shop interstitials config.");
-    co_return;
-  }
-  co_await NextFrame();
-
   for (const Offer& offer : m_config->interstitials)
     if (offer) AddOffer(offer);
 }
@@ -35,17 +26,7 @@ Routine ShopInterstitialManager::Initialize() {
   initialized = bool(m_config);
 }
 
-Routine ShopInterstitialManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
-}
-
 // --- the offers
-
-std::shared_ptr<ShopInterstitialsConfig> ShopInterstitialManager::GetConfig() const {
-  if (!m_config) Log::Warning("ShopInterstitialManager is not initialized yet.", this);
-  return m_config;
-}
 
 Prerequisites ShopInterstitialManager::GetPrereqs() const {
   return GetConfig() ? m_config->prereqs : Prerequisites();

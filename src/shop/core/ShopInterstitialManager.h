@@ -6,24 +6,24 @@
 #include <string>
 #include <vector>
 
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "shop/core/ShopInterstitialConfig.h"
 
 /// Knows which offer a screen may show, and notes in the player save what was seen: the offers' conditions
 /// read that back.
-class ShopInterstitialManager : public BaseManager<ShopInterstitialManager> {
+class ShopInterstitialManager : public FeatureManager<ShopInterstitialManager, ShopInterstitialsConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load shop interstitials config.";
+  static constexpr const char* NO_CONFIG = "ShopInterstitialManager is not initialized yet.";
+
   using Offer = std::shared_ptr<ShopInterstitialConfig>;
 
   static constexpr char SEEN_KEY[] = "ShopInterstitialSeen";
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
+  Routine Initialize() override;
 
-  std::shared_ptr<ShopInterstitialsConfig> GetConfig() const;
   Prerequisites GetPrereqs() const;
-  bool IsEnabled() const;
+  bool IsEnabled() const override;
   std::vector<Offer> GetShopInterstitialConfigs() const;
   Offer GetShopInterstitialConfigByName(const std::string& name) const;
   bool IsInterstitialConfigActive(const Offer& offer) const;
@@ -36,11 +36,12 @@ class ShopInterstitialManager : public BaseManager<ShopInterstitialManager> {
   void SetInterstitialSeenTimer(const std::string& name,
                                 int64_t time);  ///< as the last, and perhaps the first
 
-  BOOST_DESCRIBE_CLASS(ShopInterstitialManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(ShopInterstitialManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+
   void AddOffer(const Offer& offer);
 
-  std::shared_ptr<ShopInterstitialsConfig> m_config;
   std::map<std::string, Offer> m_shopInterstitialConfigsByName;
 };

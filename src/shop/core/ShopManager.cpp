@@ -4,8 +4,8 @@
 #include <fmt/format.h>
 
 #include "economy/conditions/holdings/RewardLimitPrerequisite.h"
-#include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/util/Lists.h"
@@ -16,7 +16,7 @@
 #include "shop/core/ShopChannelConfig.h"
 #include "shop/core/ShopConfig.h"
 
-REGISTER_TYPE(ShopManager)
+REGISTER_FEATURE(ShopManager)
 
 namespace {
 
@@ -43,20 +43,16 @@ void CountActivation(const std::string& key) {
 
 // --- start-up
 
-Routine ShopManager::PreInitialize() {
+void ShopManager::ReadConfig() {
   m_shopCarouselConfig.reset();
   m_shopItemToRebuy.reset();
   m_shopItemConfigs.clear();
   m_shopItemConfigsByName.clear();
   m_shopItemConfigsByCategory.clear();
   m_shopChannelConfigsByName.clear();
-  m_config = ConfigManager::instance().GetConfig<ShopConfig>("config", "ShopConfig");
-  if (!m_config) {
-    GiveUp("Unable to load shop config.");
-    co_return;
-  }
-  co_await NextFrame();
+}
 
+Routine ShopManager::ReadFiles() {
   for (const Item& item : m_config->GetShopItemConfigs()) AddShopItemConfig(item);
   co_await NextFrame();
   AddChannels();
@@ -64,19 +60,12 @@ Routine ShopManager::PreInitialize() {
   m_shopCarouselConfig =
       ConfigManager::instance().GetConfig<ShopCarouselConfig>("config", "ShopCarouselConfig",
                                                               /*suppressError=*/true);
-  co_await NextFrame();
 }
 
-Routine ShopManager::Initialize() {
-  initialized = true;
+void ShopManager::BuildState() {
+  initialized = true;  // as the counters ask
   PurchasableItemConfigHelper::ResetShopItemPurchaseCounters(m_shopItemConfigs);
   m_pace.Restart();
-  co_await NextFrame();
-}
-
-Routine ShopManager::Reset(bool initialize) {
-  initialized = false;
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 void ShopManager::OnFrame() {
@@ -85,11 +74,6 @@ void ShopManager::OnFrame() {
 }
 
 // --- documents
-
-std::shared_ptr<ShopConfig> ShopManager::GetConfig() const {
-  if (!m_config) Log::Warning("ShopManager is not initialized yet.", this);
-  return m_config;
-}
 
 std::vector<std::string> ShopManager::GetShopDialogCategories() const {
   return GetConfig() ? m_config->dialogCategories : std::vector<std::string>();

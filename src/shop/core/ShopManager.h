@@ -9,7 +9,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "foundation/time/Pace.h"
 #include "shop/core/ShopItemConfig.h"
 
@@ -26,8 +26,11 @@ class EconomyAnalyticsEvent;
 ///
 ///   if (!cost.Check(1)) return ShopManager::instance().DisplayNotEnoughResources(cost, origin,
 ///   "BuyTimeDialog");
-class ShopManager : public BaseManager<ShopManager> {
+class ShopManager : public FeatureManager<ShopManager, ShopConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load shop config.";
+  static constexpr const char* NO_CONFIG = "ShopManager is not initialized yet.";
+
   using Item = std::shared_ptr<ShopItemConfig>;
   using ShopItemConfigDelegate = std::function<void(const Item&)>;
   using Channels = std::vector<std::shared_ptr<ShopChannelConfig>>;
@@ -37,13 +40,9 @@ class ShopManager : public BaseManager<ShopManager> {
   /// The second only after a purchase that has succeeded.
   inline static Event<const Item&> purchaseStartEvent, purchaseCompleteEvent;
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
   void OnFrame() override;
 
   // --- the catalogue (ShopManager.cpp)
-  std::shared_ptr<ShopConfig> GetConfig() const;
   std::vector<std::string> GetShopDialogCategories() const;
   std::shared_ptr<ShopCarouselConfig> GetShopCarouselConfig() const;
   Item GetShopItemConfig(const std::string& name) const;
@@ -82,9 +81,13 @@ class ShopManager : public BaseManager<ShopManager> {
                                  const std::string& content);
   void DisplayNotEnoughResources(const Item& item, const std::string& origin);
 
-  BOOST_DESCRIBE_CLASS(ShopManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(ShopManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  Routine ReadFiles() override;
+  void BuildState() override;
+
   struct Order {
     Item item;
     ValueMap context;
@@ -105,7 +108,6 @@ class ShopManager : public BaseManager<ShopManager> {
   bool Sells(const std::string& resourceName) const;
   void GoShoppingFor(const std::string& resourceName, const std::string& origin) const;
 
-  std::shared_ptr<ShopConfig> m_config;
   std::shared_ptr<ShopCarouselConfig> m_shopCarouselConfig;
   ShopItemConfigs m_shopItemConfigs;
   std::map<std::string, Item> m_shopItemConfigsByName;

@@ -46,7 +46,6 @@ Routine ViewManager::PreInitialize() {
     co_return;
   }
   ShowLoadingPanel();
-  SetDirty();
   co_await NextFrame();
 }
 
@@ -58,7 +57,6 @@ Routine ViewManager::Initialize() {
   co_await WaitForPictures();
   HideLoadingPanel();
   initialized = true;
-  SetDirty();
   co_await NextFrame();
 }
 

@@ -4,30 +4,20 @@
 
 #include "content/texts/LocalizationManager.h"
 #include "economy/conditions/PrerequisiteHelper.h"
-#include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 
 REGISTER_TYPE(GameHelpConfig)
-REGISTER_TYPE(GameHelpManager)
+REGISTER_FEATURE(GameHelpManager)
 
+/// Start-up gives it one step alone.
 Routine GameHelpManager::Initialize() {
-  m_config = ConfigManager::instance().GetConfig<GameHelpConfig>("config", "GameHelpConfig");
-  if (!m_config) Log::Error("unable to load config.", this);
+  co_await PreInitialize();
   initialized = true;
-  co_await NextFrame();
 }
 
-std::shared_ptr<GameHelpConfig> GameHelpManager::GetConfig() const {
-  if (!m_config) Log::Warning("Cannot get config; config is not set.", this);
-  return m_config;
-}
-
-Prerequisites GameHelpManager::GetPrerequisites() const {
-  return GetConfig() ? m_config->prereqs : Prerequisites();
-}
-
-bool GameHelpManager::IsEnabled() const {
-  return PrerequisiteHelper::CheckPrerequisites(GetPrerequisites());
+void GameHelpManager::ReadConfig() {
+  if (!m_config) Log::Error("unable to load config.", this);
 }
 
 std::vector<std::string> GameHelpManager::GetPages() const {

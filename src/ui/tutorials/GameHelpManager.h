@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "economy/conditions/IPrerequisite.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 struct GameHelpConfig {
   Prerequisites prereqs;
@@ -16,14 +16,11 @@ struct GameHelpConfig {
 
 /// The pages of the help. Each has the texts "GameHelpTitle_" and "GameHelpDescription_" + its name, and may
 /// have the picture "GameHelpBanner_" + its name.
-class GameHelpManager : public BaseManager<GameHelpManager> {
+class GameHelpManager : public FeatureManager<GameHelpManager, GameHelpConfig> {
  public:
-  Routine Initialize();
+  static constexpr const char* NO_CONFIG = "Cannot get config; config is not set.";
 
-  std::shared_ptr<GameHelpConfig> GetConfig() const;
-  Prerequisites GetPrerequisites() const;
-  bool IsEnabled() const;
-  bool IsReady() const { return initialized && IsEnabled(); }
+  Routine Initialize() override;
 
   std::vector<std::string> GetPages() const;
   int GetPageCount() const;
@@ -37,11 +34,11 @@ class GameHelpManager : public BaseManager<GameHelpManager> {
   std::string LocalizeGameHelpTitle(const std::string& pageName) const;
   std::string LocalizeGameHelpDescription(const std::string& pageName) const;
 
-  BOOST_DESCRIBE_CLASS(GameHelpManager, (BaseManager), (Initialize), (), ())
+  BOOST_DESCRIBE_CLASS(GameHelpManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+
   bool HasPages(const std::string& wantedPage) const;
   std::string TurnPage(const std::string& pageName, int step) const;
-
-  std::shared_ptr<GameHelpConfig> m_config;
 };

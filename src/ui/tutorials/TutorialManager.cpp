@@ -2,29 +2,25 @@
 
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/conditions/features/TutorialFinishedPrerequisite.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "ui/tutorials/BaseTutorial.h"
 #include "ui/tutorials/TutorialsConfig.h"
 
-REGISTER_TYPE(TutorialManager)
+REGISTER_FEATURE(TutorialManager)
 
 using PrerequisiteHelper::CheckPrerequisites;
 
 // --- start-up
 
-Routine TutorialManager::PreInitialize() {
-  m_config = ConfigManager::instance().GetConfig<TutorialsConfig>("config", "TutorialsConfig");
-  if (!m_config) {
-    GiveUp("Unable to load tutorials config.");
-    co_return;
-  }
-  co_await NextFrame();
+void TutorialManager::ReadConfig() {
   for (const auto& tutorialConfig : m_config->tutorials)
     if (tutorialConfig) AddTutorialConfig(tutorialConfig);
-  co_await NextFrame();
+}
+
+void TutorialManager::ClearState() {
+  DestroyAllActiveTutorials();
 }
 
 void TutorialManager::AddTutorialConfig(const std::shared_ptr<TutorialConfig>& tutorialConfig) {
@@ -35,17 +31,6 @@ void TutorialManager::AddTutorialConfig(const std::shared_ptr<TutorialConfig>& t
   unfinished->name = tutorialConfig->name;
   unfinished->finished = false;
   tutorialConfig->prereqs.push_back(unfinished);
-}
-
-Routine TutorialManager::Initialize() {
-  initialized = true;
-  co_await NextFrame();
-}
-
-Routine TutorialManager::Reset(bool initialize) {
-  initialized = false;
-  DestroyAllActiveTutorials();
-  co_await (initialize ? Initialize() : PreInitialize());
 }
 
 // --- running
@@ -135,7 +120,6 @@ bool TutorialManager::GetTutorialFlag(const TutorialConfig& tutorialConfig) cons
 
 bool TutorialManager::SetTutorialFlag(const TutorialConfig& tutorialConfig, bool value) {
   if (!UserManager::instance().SetFlag(FLAG_PREFIX + tutorialConfig.name, value)) return false;
-  SetDirty();
   return true;
 }
 
@@ -149,19 +133,6 @@ bool TutorialManager::HasCompletedFTUE() const {
 }
 
 // --- configuration
-
-bool TutorialManager::IsEnabled() const {
-  return CheckPrerequisites(GetPrerequisites());
-}
-
-std::shared_ptr<TutorialsConfig> TutorialManager::GetConfig() const {
-  if (!m_config) Log::Warning("Cannot get config; config is not set.", this);
-  return m_config;
-}
-
-Prerequisites TutorialManager::GetPrerequisites() const {
-  return GetConfig() ? m_config->prereqs : Prerequisites();
-}
 
 Prerequisites TutorialManager::GetFTUEEndPrerequisites() const {
   return GetConfig() ? m_config->ftueEndPrereqs : Prerequisites();

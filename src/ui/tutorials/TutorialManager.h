@@ -7,7 +7,7 @@
 #include "economy/conditions/IPrerequisite.h"
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 class BaseTutorial;
 struct TutorialConfig;
@@ -17,15 +17,14 @@ struct TutorialsConfig;
 ///
 ///   const Ref<BaseTutorial> tutorial = TutorialManager::instance().TryActivateTutorial("Blitz");
 ///   co_await Until([tutorial] { return !tutorial; });
-class TutorialManager : public BaseManager<TutorialManager> {
+class TutorialManager : public FeatureManager<TutorialManager, TutorialsConfig> {
  public:
+  static constexpr const char* LOAD_ERROR = "Unable to load tutorials config.";
+  static constexpr const char* NO_CONFIG = "Cannot get config; config is not set.";
+
   static constexpr const char* FLAG_PREFIX = "Tutorial_";
 
   inline static Event<const std::string&> tutorialFinishedEvent;  ///< with its name
-
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
 
   // --- running
   /// Null while it runs already, once it is finished, and when its conditions fail.
@@ -51,21 +50,19 @@ class TutorialManager : public BaseManager<TutorialManager> {
   bool HasCompletedFTUE() const;
 
   // --- configuration
-  bool IsEnabled() const;
-  bool IsReady() const { return initialized && IsEnabled(); }
-  std::shared_ptr<TutorialsConfig> GetConfig() const;
-  Prerequisites GetPrerequisites() const;
   Prerequisites GetFTUEEndPrerequisites() const;
   std::vector<std::shared_ptr<TutorialConfig>> GetTutorialConfigs() const;
   std::shared_ptr<TutorialConfig> GetTutorialConfig(const std::string& tutorialName) const;
 
-  BOOST_DESCRIBE_CLASS(TutorialManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(TutorialManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+  void ClearState() override;
+
   void AddTutorialConfig(const std::shared_ptr<TutorialConfig>& tutorialConfig);
   int CountActiveTutorials(bool (BaseTutorial::*holds)() const) const;
 
-  std::shared_ptr<TutorialsConfig> m_config;
   OrderedMap<std::string, std::shared_ptr<TutorialConfig>> m_tutorialConfigsByName;
   OrderedMap<std::string, Ref<BaseTutorial>> m_activeTutorials;
 };

@@ -60,11 +60,11 @@ TEST_F(KeyedState, ALineIsRemovedByIdentity) {
 }
 
 TEST_F(KeyedState, ThePremiumLogKeepsTheNewestLargeChanges) {
-  User().config->premiumGameLogMinDelta = 10;
+  User().config()->premiumGameLogMinDelta = 10;
   for (const int delta : {20, 0, 30, -9, 40, -10, INT32_MIN}) User().AddPremiumGameLog(delta, false);
   EXPECT_EQ(Lines("premium").size(), 5);
 
-  User().config->maxPremiumGameLogs = 3;
+  User().config()->maxPremiumGameLogs = 3;
   TakeSaveRequest();
   User().AddPremiumGameLog(1, false);
   EXPECT_THAT(Lines("premium"), testing::ElementsAre("40 Premium", "-10 Premium", "-2147483648 Premium"));

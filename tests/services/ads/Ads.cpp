@@ -21,10 +21,11 @@ LocalAdMediation& Service() {
 
 void OfferVideo(const std::string& name) {
   auto& videos = RewardVideoManager::instance();
-  videos.config->prereqs.clear();
+  videos.config()->prereqs.clear();
   Service().hasVideos = true;
   if (const auto offer = videos.GetRewardVideoConfig(name)) return offer->prereqs.clear();
-  videos.config->rewardVideos.push_back(std::make_shared<RewardVideoConfig>(RewardVideoConfig{.name = name}));
+  videos.config()->rewardVideos.push_back(
+      std::make_shared<RewardVideoConfig>(RewardVideoConfig{.name = name}));
   videos.StartRoutine(videos.PreInitialize());
 }
 
@@ -48,7 +49,7 @@ void SkipVideo(Stage& stage) {
 }
 
 void ShowBanner(Stage& stage) {
-  BannerAdsManager::instance().config->prereqs.clear();
+  BannerAdsManager::instance().config()->prereqs.clear();
   ViewManager::screenLoadedEvent(*ViewManager::instance().activeScreen());
   stage.Wait(0.2f);
 }
@@ -61,7 +62,7 @@ bool IsBannerInSight() {
 
 void PromoteOfferWall(Stage& stage) {
   const std::string end = TimeHelper::GetStudioDateTime().AddDays(2).ToString();
-  OfferWallConfig& config = *OfferWallManager::instance().config;
+  OfferWallConfig& config = *OfferWallManager::instance().config();
   config.enablePrereqs.clear();
   config.promoPrereqs = {ReadCondition(R"(EndPrerequisite "date": ")" + end + '"')};
   config.promoBonus = 50;

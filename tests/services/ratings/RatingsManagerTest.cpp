@@ -17,8 +17,8 @@ class RatingPrompt : public SessionFixture {
   void SetUp() override {
     Home::Start(stage);
     Progress::GoToLevel(30);
-    Ratings().config->positiveUrlAndroid = "https://store.example/";
-    Ratings().config->consecutiveLevelObjectivePercentagesToRate = {0.9f, 0.9f, 0.9f};
+    Ratings().config()->positiveUrlAndroid = "https://store.example/";
+    Ratings().config()->consecutiveLevelObjectivePercentagesToRate = {0.9f, 0.9f, 0.9f};
   }
   static RatingsManager& Ratings() { return RatingsManager::instance(); }
   static void Win(std::initializer_list<float> results) {
@@ -53,7 +53,7 @@ TEST_F(RatingPrompt, SparesBeginnersAndWhoHasRatedAndNeedsAPageToLeadTo) {
   EXPECT_FALSE(Asks());
   Progress::GoToLevel(22);
   {
-    const Override nowhere(Ratings().config->positiveUrlAndroid, "");
+    const Override nowhere(Ratings().config()->positiveUrlAndroid, "");
     EXPECT_FALSE(Asks());
   }
   Ratings().SetHasRated(true);

@@ -4,36 +4,13 @@
 
 #include <algorithm>
 
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "modes/campaign/progress/CampaignManager.h"
 #include "modes/campaign/rows/PuzzlePlateEntry.h"
 
 REGISTER_TYPE(CampaignStageAlphaPlateDifficultyConfig)
 REGISTER_TYPE(CampaignAlphaPlateDifficultyConfig)
-REGISTER_TYPE(CampaignAlphaPlateDifficultyManager)
-
-Routine CampaignAlphaPlateDifficultyManager::PreInitialize() {
-  m_config = ConfigManager::instance().GetConfig<CampaignAlphaPlateDifficultyConfig>(
-      "config", "CampaignAlphaPlateDifficultyConfig");
-  if (!m_config) {
-    GiveUp("Unable to load campaign plate difficulty config.");
-    co_return;
-  }
-  co_await NextFrame();
-}
-
-Routine CampaignAlphaPlateDifficultyManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine CampaignAlphaPlateDifficultyManager::Reset(bool initialize) {
-  initialized = false;
-  return initialize ? Initialize() : PreInitialize();
-}
+REGISTER_FEATURE(CampaignAlphaPlateDifficultyManager)
 
 Vector2 CampaignAlphaPlateDifficultyManager::GetPlateDifficultyRangeForCurrentLevel() const {
   const CampaignManager& campaign = CampaignManager::instance();

@@ -7,7 +7,7 @@
 #include "engine/core/Geometry.h"
 #include "engine/core/OrderedMap.h"
 #include "foundation/interpolation/IInterpolation.h"
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 
 struct CampaignStageAlphaPlateDifficultyConfig {
   float difficultyRange = 0;  ///< its width; 0 leaves that to the document
@@ -28,23 +28,19 @@ struct CampaignAlphaPlateDifficultyConfig {
 };
 
 /// How hard the plates of a campaign level are, on a scale from 0 to 10.
-class CampaignAlphaPlateDifficultyManager : public BaseManager<CampaignAlphaPlateDifficultyManager> {
+class CampaignAlphaPlateDifficultyManager
+    : public FeatureManager<CampaignAlphaPlateDifficultyManager, CampaignAlphaPlateDifficultyConfig> {
  public:
-  static constexpr float DIFFICULTY_DEFAULT_MAX = 5;
+  static constexpr const char* LOAD_ERROR = "Unable to load campaign plate difficulty config.";
 
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
+  static constexpr float DIFFICULTY_DEFAULT_MAX = 5;
 
   /// From x to y, for the selected level. Where the document is silent, the easier half of the scale.
   Vector2 GetPlateDifficultyRangeForCurrentLevel() const;
 
-  BOOST_DESCRIBE_CLASS(CampaignAlphaPlateDifficultyManager, (BaseManager), (PreInitialize, Initialize, Reset),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(CampaignAlphaPlateDifficultyManager, (FeatureManager), (), (), ())
 
  private:
   const CampaignStageAlphaPlateDifficultyConfig* FindStage(const std::string& worldName,
                                                            int stageIndex) const;
-
-  std::shared_ptr<CampaignAlphaPlateDifficultyConfig> m_config;
 };

@@ -24,7 +24,6 @@ Routine CampaignManager::Initialize() {
   if (IsAlreadyInitialized()) co_return;
   if (!Progress().worldNames().empty()) m_selected.worldName = Progress().worldNames().front();
   initialized = true;
-  SetDirty();
   co_await NextFrame();
 }
 

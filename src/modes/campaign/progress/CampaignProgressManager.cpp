@@ -4,37 +4,17 @@
 
 #include "content/texts/LocalizationManager.h"
 #include "economy/SavedModels.h"
-#include "engine/core/Describe.h"
-#include "foundation/config/ConfigManager.h"
+#include "foundation/managers/RegisterFeature.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
 
-REGISTER_TYPE(CampaignProgressManager)
+REGISTER_FEATURE(CampaignProgressManager)
 
-Routine CampaignProgressManager::PreInitialize() {
-  m_worldNames.clear();
-  m_worldConfigsByName.clear();
-  m_config = ConfigManager::instance().GetConfig<CampaignProgressConfig>("config", "CampaignProgressConfig");
-  if (!m_config) {
-    GiveUp("Unable to load campaign progress config.");
-    co_return;
-  }
+void CampaignProgressManager::ReadConfig() {
   m_worldNames = Entries::Names(m_config->worlds);
+  m_worldConfigsByName.clear();
   for (const auto& world : m_config->worlds)
     if (world) m_worldConfigsByName[world->name] = world;
-  co_await NextFrame();
-}
-
-Routine CampaignProgressManager::Initialize() {
-  if (IsAlreadyInitialized()) co_return;
-  initialized = true;
-  SetDirty();
-  co_await NextFrame();
-}
-
-Routine CampaignProgressManager::Reset(bool initialize) {
-  initialized = false;
-  return initialize ? Initialize() : PreInitialize();
 }
 
 // --- the campaign
@@ -124,7 +104,6 @@ std::shared_ptr<CampaignLevelModel> CampaignProgressManager::GetLevelModel(const
 
 void CampaignProgressManager::OnProgressChanged() {
   SessionManager::instance().SaveUser();
-  SetDirty();
 }
 
 // --- what the player has reached

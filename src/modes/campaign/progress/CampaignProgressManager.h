@@ -4,20 +4,17 @@
 #include <string>
 #include <vector>
 
-#include "foundation/managers/BaseManager.h"
+#include "foundation/managers/FeatureManager.h"
 #include "modes/campaign/progress/CampaignProgressConfig.h"
 #include "modes/campaign/progress/CampaignProgressModel.h"
 
 /// The campaign's worlds, stages and levels, and the player's best result in each. What is not configured or
 /// was never played reads as 0, empty or none.
-class CampaignProgressManager : public BaseManager<CampaignProgressManager> {
+class CampaignProgressManager : public FeatureManager<CampaignProgressManager, CampaignProgressConfig> {
  public:
-  Routine PreInitialize();
-  Routine Initialize();
-  Routine Reset(bool initialize);
+  static constexpr const char* LOAD_ERROR = "Unable to load campaign progress config.";
 
   // --- the campaign
-  const std::shared_ptr<CampaignProgressConfig>& config() const { return m_config; }
   const std::vector<std::string>& worldNames() const { return m_worldNames; }
   std::shared_ptr<CampaignWorldConfig> GetWorldConfig(const std::string& worldName) const;
   std::string GetNextWorldName(const std::string& worldName) const;
@@ -66,12 +63,13 @@ class CampaignProgressManager : public BaseManager<CampaignProgressManager> {
   std::string LocalizeStage(const std::string& worldName, int stageIndex) const;
   std::string LocalizeLevel(const std::string& worldName, int stageIndex, int levelIndex) const;
 
-  BOOST_DESCRIBE_CLASS(CampaignProgressManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(CampaignProgressManager, (FeatureManager), (), (), ())
 
  private:
+  void ReadConfig() override;
+
   void OnProgressChanged();
 
-  std::shared_ptr<CampaignProgressConfig> m_config;
   std::vector<std::string> m_worldNames;
   OrderedMap<std::string, std::shared_ptr<CampaignWorldConfig>> m_worldConfigsByName;
 };
