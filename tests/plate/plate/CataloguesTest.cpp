@@ -231,6 +231,16 @@ TEST_F(ShippedCatalogues, AcceptRareWordsButAskOnlyForFamiliarOnes) {
     EXPECT_GT(words.GetLetterPoints(letter), 0);
 }
 
+TEST_F(ShippedCatalogues, KeepAPlateThatIsGoneForWhoeverIsStillPlayingOnIt) {
+  Load();
+  for (const char* letters : {"BOMB", "HATE"}) {
+    const auto plate = plates.GetPlate(letters);
+    ASSERT_TRUE(plate) << letters;
+    EXPECT_THAT(plate->words, testing::Contains(letters));
+    EXPECT_THAT(*plates.GetPlates(AlphaPlateManager::ALL_KEY), testing::Not(testing::Contains(plate)));
+  }
+}
+
 TEST_F(ShippedCatalogues, HoldThousandsOfPlatesWithAWordOfEveryLength) {
   Load();
   EXPECT_EQ(CountLogged("warning"), 0);
