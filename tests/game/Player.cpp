@@ -277,7 +277,11 @@ bool Player::TryTakeHint(const std::string& itemName, const std::string& mode) {
     m_finger.Tap(*cell.button);
     m_finger.Tap(*cell.confirmButton);
   }
-  m_finger.WaitFor("the hint", [&] { return Diary::InHand().Worth() != before; });
+  // One that wins the level may bring in the same moment what it has cost.
+  m_finger.WaitFor("the hint", [&] {
+    return Diary::InHand().Worth() != before ||
+           World::Find<LevelScreenCore>()->state() == LevelScreenState::Won;
+  });
   m_diary.Book("hints: " + mode);
   ++m_diary.hintsUsed;
   m_diary.hintsBought += !isOwned;
