@@ -71,6 +71,11 @@ void Find(Stage& stage, std::string word) {
   if (Screen().plateEntry().index() != level) stage.Wait(0.3f);  // the new tiles are still growing
 }
 
+void WaitForWords(Stage& stage) {
+  stage.WaitUntil([] { return !Screen().IsResolvingWordSpelled(); }, "the words to pay");
+  stage.Wait(0.3f);
+}
+
 void FinishPlates(Stage& stage, int count) {
   for (int plate = 0; plate < count; ++plate)
     for (const std::string& word : std::vector(Screen().plateEntry().unusedWords())) Find(stage, word);

@@ -24,6 +24,7 @@ BlitzLevelScreen& WaitUntilPlaying(Stage& stage);
 BlitzLevelScreen& Screen();  ///< the one that is open
 
 void Find(Stage& stage, std::string word);  ///< swipes it, and waits for all that comes of it
+void WaitForWords(Stage& stage);            ///< until those that were spelled have paid
 void FinishPlates(Stage& stage, int count);
 void UseItem(Stage& stage, const std::string& itemName);  ///< gives the player one, and taps its button
 

@@ -62,10 +62,7 @@ struct BlitzRun : ModeFixture {
   static BlitzManager& Manager() { return BlitzManager::instance(); }
   static BaseDialog* TopDialog() { return ViewManager::instance().activeDialog(); }
 
-  void WaitForWords() {
-    stage.WaitUntil([] { return !Blitz::Screen().IsResolvingWordSpelled(); }, "the words to pay");
-    stage.Wait(0.3f);
-  }
+  void WaitForWords() { Blitz::WaitForWords(stage); }
   BuyTimeDialog& WaitForOffer() {
     auto& offer = stage.WaitFor<BuyTimeDialog>();
     stage.Wait(0.4f);

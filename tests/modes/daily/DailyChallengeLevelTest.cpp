@@ -150,11 +150,12 @@ TEST_F(DailyChallengeLevel, OnlyNewWordsCostAMoveAndThoseLeftOverAreABonus) {
   EXPECT_EQ(Calendar().GetSavedLevel(), nullptr);
 }
 
-TEST_F(DailyChallengeLevel, AKillDuringTheBonusLosesNoWin) {
+TEST_F(DailyChallengeLevel, AnOlderSaveOfAWonLevelIsStillPaid) {
   ProvideOnePlate();
   Play();
   const int gems = Gems();
-  SpellAll({"LEVEL", "VELE"});
+  Spell(stage, "LEVEL");
+  Calendar().GetSavedLevel()->spelledWords.push_back("VELE");
   KillInThisFrame();
 
   Daily::OpenCell(stage);

@@ -37,6 +37,7 @@ class IBlitzMechanic : public INamedMechanic {
   virtual std::shared_ptr<Applicator> GetApplicator(std::shared_ptr<TMechanic> mechanic,
                                                     IBlitzSlot& slot) const = 0;
   virtual Routine TriggerEffect(std::shared_ptr<Applicator> applicator, Ref<ILevelScreen> screen) const = 0;
+  virtual bool OutlastsRun() const { return false; }  ///< its effect is the player's, not the run's
 };
 
 class IBlitzSlotMechanic : public IBlitzMechanic<IBlitzSlotMechanic> {

@@ -3,6 +3,7 @@
 #include "content/audio/AudioManager.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Describe.h"
+#include "modes/blitz/BlitzRewards.h"
 
 REGISTER_TYPE(RewardBlitzSlotMechanic)
 REGISTER_TYPE(RewardBlitzWordMechanic)
@@ -62,4 +63,8 @@ Routine RewardBlitzWordMechanic::TriggerEffect(std::shared_ptr<Applicator> appli
   if (TryPay(reward.get(), word)) AudioManager::instance().PlayEffect(GetTriggerSoundName());
   word.RemoveMechanic();
   co_await Seconds(TRIGGER_WAIT);
+}
+
+bool RewardBlitzWordMechanic::OutlastsRun() const {
+  return reward && !dynamic_cast<const BaseBlitzReward*>(reward.get());
 }

@@ -26,6 +26,7 @@ class RewardBlitzWordMechanic : public BaseBlitzWordMechanic {
   std::shared_ptr<Applicator> GetApplicator(std::shared_ptr<IBlitzWordMechanic> mechanic,
                                             IBlitzSlot& word) const override;
   Routine TriggerEffect(std::shared_ptr<Applicator> applicator, Ref<ILevelScreen> screen) const override;
+  bool OutlastsRun() const override;
 
   BOOST_DESCRIBE_CLASS(RewardBlitzWordMechanic, (BaseBlitzWordMechanic), (reward), (), ())
 };

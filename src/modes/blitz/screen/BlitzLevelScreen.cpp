@@ -151,8 +151,11 @@ void BlitzLevelScreen::OnFrame() {
   const double now = Clock::RealTime();
   const float elapsed = float(now - std::exchange(m_lastUpdateTime, now));
   // A player who is on the way home has given up, whatever the clock says.
-  if (state() != LevelScreenState::Playing || m_isOfferingTime || ViewManager::instance().loadingScreen())
+  if (state() != LevelScreenState::Playing || ViewManager::instance().loadingScreen()) return;
+  if (m_offer) {
+    if (m_offer->IsClosing()) EndRun();  // declined, which counts before the dialog is out of sight
     return;
+  }
 
   const bool isForced = m_forceWin || m_forceLose;
   SetRemainingTime(isForced ? 0 : std::max(0.f, m_remainingTime - elapsed));
@@ -215,16 +218,15 @@ void BlitzLevelScreen::ResolveTimeUp() {
 
 bool BlitzLevelScreen::TryOfferTime() {
   const auto& offers = levelConfig()->extendAmountCosts;
-  auto* dialog = offers.empty() ? nullptr : StackFinalDialog<BuyTimeDialog>();
-  if (!dialog) return false;
+  m_offer = offers.empty() ? nullptr : StackFinalDialog<BuyTimeDialog>();
+  if (!m_offer) return false;
 
-  m_isOfferingTime = true;
   const auto playOn = [this](int seconds) {
-    m_isOfferingTime = false;
+    m_offer = nullptr;
     tilePanel->lockPlate = false;
     AddTime(seconds, nullptr);
   };
-  dialog->Populate(offers, Bound(*this, playOn), Bound(*this, [this] { EndRun(); }), ClassName(*this));
+  m_offer->Populate(offers, Bound(*this, playOn), Bound(*this, [this] { EndRun(); }), ClassName(*this));
   return true;
 }
 
@@ -261,6 +263,7 @@ Routine BlitzLevelScreen::ResolveWord(std::string word) {
     const ScopeExit resolved([this] { --m_wordsInResolution; });
     plateEntry().AcceptWord(word);
     const bool finishesPlate = plateEntry().unusedWords().empty();
+    if (finishesPlate) CountFinishedPlate();
 
     RecordNewSpellWordStatistics(word);
     FullScreenEffectHelper::TryShowScoreLetterEffect(int(word.size()));
@@ -277,12 +280,15 @@ Routine BlitzLevelScreen::ResolveWord(std::string word) {
   RefreshCanUseHintButtons();
 }
 
-Routine BlitzLevelScreen::TryRerollPlate() {
+/// With its last word, and not when the next plate comes: trophies go by it, and they outlast the run.
+void BlitzLevelScreen::CountFinishedPlate() {
   StatisticManager& statistics = StatisticManager::instance();
   statistics.IncrementStatistic(StatisticName::BLITZ_LEVELS_COUNT);
   statistics.SetAllStatisticsContexts(StatisticName::BLITZ_COMPLETED, ++m_platesIteration,
                                       /*saveUser=*/false);
+}
 
+Routine BlitzLevelScreen::TryRerollPlate() {
   itemButtonPanel()->EndUseCurrentItem();  // the slots that it waits for are about to go
   ClearSpelledWord();
   tilePanel->DisableUnselectedTiles();
@@ -349,7 +355,6 @@ void BlitzLevelScreen::ApplyMechanicToFreeWord(int index, std::shared_ptr<INamed
 // --- the end
 
 void BlitzLevelScreen::EndRun() {
-  m_isOfferingTime = false;
   if (state() != LevelScreenState::Playing || m_remainingTime > 0) return;
 
   SetState(LevelScreenState::Won);
@@ -367,7 +372,8 @@ Routine BlitzLevelScreen::ResolveLevelWon() {
   TrackPlayEnd(applied);
   run.Record();
 
-  co_await BaseLevelScreen::ResolveLevelWon();  // a frame, for the offer to be gone
+  co_await BaseLevelScreen::ResolveLevelWon();
+  co_await Until([this] { return !m_offer; });
   DisplayCompleteDialog(run, std::move(applied));
 }
 

@@ -14,6 +14,7 @@ class BlitzPlateScorePanel;
 class BlitzProgressPanel;
 class BlitzSlotCell;
 class BlitzWordPanel;
+class BuyTimeDialog;
 class ProgressBarBehaviour;
 struct BlitzRunEnd;
 
@@ -99,6 +100,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   Routine ResolveWord(std::string word);
   void RefuseWord(const std::string& word);
   void ShowHint();
+  void CountFinishedPlate();
 
   // --- the end
   void EndRun();
@@ -112,7 +114,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   int64_t m_periodStartTime = 0;
   float m_remainingTime = 0;
   double m_lastUpdateTime = 0;  // real time
-  bool m_isOfferingTime = false;
+  Ref<BuyTimeDialog> m_offer;
   int m_wordsInResolution = 0;  // a quick player spells the next while the last is still paying
   int m_pendingPoints = 0;      // paid by those words, and not yet in the score
   int m_platesIteration = 1;    // of all runs on this screen

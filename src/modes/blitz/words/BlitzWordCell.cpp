@@ -56,6 +56,8 @@ SceneObject* BlitzWordCell::GetDooberOrigin() const {
 }
 
 Routine BlitzWordCell::TriggerMechanics(Ref<ILevelScreen> screen) {
+  if (mechanicApplicator() && mechanicApplicator()->mechanic()->OutlastsRun())
+    co_await TriggerMechanic(screen);
   for (int position = 0; position < GetCellCount(); ++position)
     co_await GetCell(position)->TriggerMechanic(screen);
   co_await TriggerMechanic(screen);

@@ -33,7 +33,8 @@ class BlitzWordCell
 
   void SetReward(std::shared_ptr<IReward> reward) final;
   SceneObject* GetDooberOrigin() const final;
-  /// The slots' effects from the first letter to the last, then the word's own.
+  /// The slots' effects from the first letter to the last, then the word's own. One that outlasts the run
+  /// comes first, in this very call, so that no end of the run can lose it.
   Routine TriggerMechanics(Ref<ILevelScreen> screen);
 
   int CompareTo(const BlitzWordCell& other) const;  ///< shorter words first, then by the alphabet

@@ -137,6 +137,7 @@ Routine BasePuzzleLevelScreen::ResolveWordSpelled() {
   FullScreenEffectHelper::TryShowScoreLetterEffect(GetSpelledWordLength());
 
   co_await ResolveRows();
+  ResolveLevelStateOne(/*reroll=*/false);  // an end doesn't wait for the row to drop
   co_await TryDropCurrentRow();
   m_isResolving = false;
   ResolveLevelStateOne(/*reroll=*/true);

@@ -104,6 +104,7 @@ Routine PuzzleItemButtonPanel::DidUseCurrentItem() {
 
   co_await BaseItemButtonPanel::DidUseCurrentItem();
   if (resolvesRows) co_await board->ResolveRows();
+  board->ResolveLevelStateOne(/*reroll=*/false);  // an end doesn't wait for the screen to clear
   if (wasAimed) co_await Seconds(SCREEN_ITEM_DARKEN_TIME);
 
   // Asked only now: a countdown may just have taken away the last thing that held the row.

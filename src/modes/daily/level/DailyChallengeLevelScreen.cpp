@@ -61,7 +61,7 @@ std::string DailyChallengeLevelScreen::GetCurrentLevelName() const {
                                                          {{"level", std::to_string(m_level)}});
 }
 
-/// A win is booked once its bonus is counted, so the player stays to see it.
+/// After a win the player stays for its dialog.
 void DailyChallengeLevelScreen::QuitLevel() {
   if (state() != Won) GoToModesPage();
 }
@@ -145,8 +145,8 @@ Routine DailyChallengeLevelScreen::LoadSavedLevel(
   co_await Seconds(WAIT_TIME_AFTER_RESUME);
 }
 
-/// A level that was left at the offer comes back to it, and not to a word for free; one that was won, to its
-/// bonus.
+/// A level that was left at the offer comes back to it, and not to a word for free. Older saves also hold
+/// levels that were won, and left before that was booked.
 Routine DailyChallengeLevelScreen::ResolveResumedLevel() {
   co_await Until([] { return !ViewManager::instance().loadingScreen(); });  // a loss has to be able to leave
   ResolveLevelStateOne();
@@ -248,7 +248,6 @@ Routine DailyChallengeLevelScreen::ResolveLevelState() {
 
 void DailyChallengeLevelScreen::ResolveLevelStateOne() {
   if (state() != Playing) return;
-  TrySaveLevel();  // also the winning word: the win is booked only after its bonus
   if (m_forceWin || m_score >= m_requiredScore) {
     SetState(Won);
     TrackDailyChallengeFunnelEvent({.level = m_level, .lastWordSpelled = true});
@@ -256,6 +255,7 @@ void DailyChallengeLevelScreen::ResolveLevelStateOne() {
     return;
   }
   if (m_forceLose) return Lose();
+  TrySaveLevel();
   if (m_movesLeft < 1 && !TryOfferMoves()) Lose();
 }
 
@@ -288,25 +288,38 @@ Routine DailyChallengeLevelScreen::ResolveLevelLost() {
 
 // --- the win
 
+/// The win is booked with its bonus before any of it is shown.
 Routine DailyChallengeLevelScreen::ResolveLevelWon() {
-  co_await BaseLevelScreen::ResolveLevelWon();
-  if (tilePanel) tilePanel->RemoveAllTiles(/*toggleShuffleButton=*/true);
-  if (m_movesPurchased == 0) co_await PayMoveBonus();
-
   Rewards appliedRewards = GrantRewards();
   TrackPlayEnd(appliedRewards);
-  TrackDailyChallengeFunnelEvent({.level = m_level, .playerViewedWinScreen = true});
   RecordWin();
+
+  co_await BaseLevelScreen::ResolveLevelWon();
+  SessionManager::instance().SaveUserImmediately();  // by now a hint that has won is paid for as well
+  if (tilePanel) tilePanel->RemoveAllTiles(/*toggleShuffleButton=*/true);
+  if (EarnsMoveBonus()) co_await ShowMoveBonus();
+  TrackDailyChallengeFunnelEvent({.level = m_level, .playerViewedWinScreen = true});
   ShowLevelCompleteDialog(std::move(appliedRewards));
 }
 
-Routine DailyChallengeLevelScreen::PayMoveBonus() {
-  const int base = DailyChallengeManager::instance().GetBasePointsPerExtraMove();
-  const int step = DailyChallengeManager::instance().GetAdditionalPointsPerExtraMove();
-  for (int paid = 0; m_movesLeft >= 1; ++paid) {
+int DailyChallengeLevelScreen::GetMoveBonus(int spareMove) const {
+  const DailyChallengeManager& rules = DailyChallengeManager::instance();
+  return rules.GetBasePointsPerExtraMove() + spareMove * rules.GetAdditionalPointsPerExtraMove();
+}
+
+int DailyChallengeLevelScreen::GetFinalScore() const {
+  int score = m_score;
+  for (int spareMove = 0; EarnsMoveBonus() && spareMove < m_movesLeft; ++spareMove)
+    score += GetMoveBonus(spareMove);
+  return score;
+}
+
+Routine DailyChallengeLevelScreen::ShowMoveBonus() {
+  for (int spareMove = 0; m_movesLeft >= 1; ++spareMove) {
     ModifyMovesLeft(-1);
-    ModifyScore(base + paid * step);
-    AudioManager::instance().PlayEffect("Level_Combo_" + std::to_string(std::min(paid + 1, BONUS_NOTES)));
+    ModifyScore(GetMoveBonus(spareMove));
+    AudioManager::instance().PlayEffect("Level_Combo_" +
+                                        std::to_string(std::min(spareMove + 1, BONUS_NOTES)));
     co_await Seconds(MOVE_BONUS_INTERVAL);
   }
 }
@@ -327,7 +340,7 @@ Rewards DailyChallengeLevelScreen::GrantRewards() {
 void DailyChallengeLevelScreen::RecordWin() {
   DailyChallengeManager& calendar = DailyChallengeManager::instance();
   calendar.SetProgressForDay(m_date, m_level);
-  calendar.SetScoreForLevel(m_date, m_level, m_score);
+  calendar.SetScoreForLevel(m_date, m_level, GetFinalScore());
   DailyChallengeLeaderboardManager::instance().UpdateDailyLeaderboard(
       m_date, calendar.GetProgressForDay(m_date), calendar.GetTotalScoreForDay(m_date));
   calendar.SetSavedLevel(nullptr, /*saveUser=*/true);
@@ -335,7 +348,6 @@ void DailyChallengeLevelScreen::RecordWin() {
   StatisticManager& statistics = StatisticManager::instance();
   statistics.IncrementStatistic(StatisticName::DAILY_CHALLENGE_LEVELS_COUNT);
   statistics.SetAllStatisticsContexts(StatisticName::DAILY_CHALLENGE_COMPLETED, m_level, /*saveUser=*/false);
-  SessionManager::instance().SaveUserImmediately();
 }
 
 void DailyChallengeLevelScreen::ShowLevelCompleteDialog(Rewards appliedRewards) {
@@ -384,9 +396,9 @@ void DailyChallengeLevelScreen::TrackPlayEnd(const Rewards& rewards) {
   row.mode = ClassName(*this);
   row.length = (TimeHelper::GetStudioTime(/*ignoreTimeTravel=*/true) - m_levelModel->playStart) * 1000;
   row.plateLetters = GetTrackingPlateLetters();
-  row.movesLeft = m_movesLeft;
+  row.movesLeft = EarnsMoveBonus() ? 0 : m_movesLeft;  // the bonus uses them up
   row.movesPurchased = m_movesPurchased;
-  row.score = m_score;
+  row.score = GetFinalScore();
   row.AddRewards(rewards);
   Quorvane::AnalyticsHelper::TrackEvent(row);
 }

@@ -78,7 +78,10 @@ class DailyChallengeLevelScreen
   void ResolveLevelStateTwo();
   void Lose();
 
-  Routine PayMoveBonus();
+  bool EarnsMoveBonus() const { return m_movesPurchased == 0; }
+  int GetMoveBonus(int spareMove) const;  ///< from 0
+  int GetFinalScore() const;
+  Routine ShowMoveBonus();
   Rewards GrantRewards();
   void RecordWin();
   void ShowLevelCompleteDialog(Rewards appliedRewards);
