@@ -34,8 +34,8 @@ constexpr std::string_view DAILY_PREFIX = "Daily_";
 
 /// The first that fits counts. Periodic boards are kept for as long as a player may come for the reward.
 constexpr Kind KINDS[] = {
-    {DAILY_PREFIX, 1, 4, 5, 25, 55, 31},
-    {"Campaign_", 2, 27, 54, 8, 16, FOR_EVER, 1'000'000},  // stars, and tens of points
+    {DAILY_PREFIX, 1, 4, 5, 250, 550, 31},
+    {"Campaign_", 2, 27, 54, 80, 160, FOR_EVER, 1'000'000},  // stars, and tens of points
     {"Event_AllTime", 4, 16, 45, 8, 40, FOR_EVER},         // levels, and what was collected on the way
     {"Event_", 3, 12, 28, 1, 4, 400},
     {"Blitz_AllTime", 4, 11, 22, 50, 200, FOR_EVER},  // the best level, and the points of all runs

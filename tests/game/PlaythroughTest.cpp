@@ -31,13 +31,14 @@ class Playthrough : public testing::Test {
     while (!Player::IsOpen(feature)) player.PlayStory(1);
   }
 
+  static int LevelsPlayed() { return CrossLevelManager::instance().GetCoreLevelsCompleted(); }
+
   /// Quits, comes back, and finds all as it was.
   void Sleep() {
-    const int levels = CrossLevelManager::instance().GetCoreLevelsCompleted(),
-              worth = Diary::InHand().Worth();
+    const int levels = LevelsPlayed(), worth = Diary::InHand().Worth();
     player.LeaveForTheDay();
     player.Arrive();
-    EXPECT_EQ(CrossLevelManager::instance().GetCoreLevelsCompleted(), levels);
+    EXPECT_EQ(LevelsPlayed(), levels);
     EXPECT_GE(Diary::InHand().Worth(), worth);
 
     player.ScratchCard();
@@ -115,9 +116,11 @@ TEST_F(Playthrough, TheOtherStyleLeadsToTheDailyChallengeToo) {
   AssignVariant("PlayStyle", "Collect");
   player.Arrive();
   PlayUntilOpen(Trophies);
-  player.CollectTrophies();
+  EXPECT_THAT(LevelsPlayed(), testing::AllOf(testing::Ge(5), testing::Le(7)));
   Sleep();
+  player.CollectTrophies();
   PlayUntilOpen(DailyChallenge);
+  EXPECT_THAT(LevelsPlayed(), testing::AllOf(testing::Ge(9), testing::Le(10)));
   player.PlayDailyChallenge();
   ExpectGainsFrom({"chests", "trophies", "daily challenge"});
 }

@@ -112,6 +112,7 @@ void CoreCrossLevelScreen::OnLevelLoadComplete() {
 
 bool CoreCrossLevelScreen::TryActivateTutorial() {
   std::vector<std::string> names = CrossLevelManager::instance().GetTutorialNames();
+  if (m_play.objective()) names.push_back("CrossObjective");
   if (!levelConfig()->challengeWords.empty()) names.push_back("CrossChallengeWords");
   if (!std::ranges::all_of(m_play.grid().GetAllCrossWords(),
                            [this](const auto& word) { return m_play.CanSpell(*word); }))

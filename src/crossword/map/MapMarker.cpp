@@ -6,6 +6,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
+#include "ui/home/StageProgress.h"
 
 REGISTER_TYPE(MapMarker)
 REGISTER_TYPE(UnlockedMapMarker)
@@ -17,6 +18,10 @@ static void ShowCount(const Ref<Label>& label, int count) {
   if (!label) return;
   label->SetText(count > 0 ? std::to_string(count) : "");
   label->Owner().Parent()->SetActive(count > 0);
+}
+
+void MapMarker::OnCreate() {
+  if (marksImage) SetSprite(marksImage, StageProgress::LoadIcon());
 }
 
 void MapMarker::Show() {

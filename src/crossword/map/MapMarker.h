@@ -12,7 +12,9 @@ class MapMarker : public BaseBehaviour {
  public:
   Ref<QuorvaAnimator> animator;
   Ref<Image> iconImage, shadowImage;
+  Ref<Image> marksImage;  ///< of a tag with a count: what is counted there
 
+  void OnCreate() override;
   void Populate(std::function<void()> onClick) { m_onClickCallback = std::move(onClick); }
   void Show();
   void Hide();
@@ -20,7 +22,7 @@ class MapMarker : public BaseBehaviour {
   void Fidget();
   void OnClick();
 
-  BOOST_DESCRIBE_CLASS(MapMarker, (BaseBehaviour), (animator, iconImage, shadowImage, OnClick), (), ())
+  BOOST_DESCRIBE_CLASS(MapMarker, (BaseBehaviour), (animator, iconImage, shadowImage, marksImage, OnClick), (), ())
 
  private:
   std::function<void()> m_onClickCallback;

@@ -156,7 +156,7 @@ void LevelCompleteDialogCore::ShowContinueButtons() {
 
 bool LevelCompleteDialogCore::CanOfferBonus() const {
   const std::string& videoName = m_options->bonusRewardVideoName;
-  return m_showNextLevelButton && !videoName.empty() &&
+  return m_showNextLevelButton && !videoName.empty() && !m_options->appliedRewards.empty() &&
          RewardVideoManager::instance().CanDisplayRewardVideo(videoName);
 }
 

@@ -96,7 +96,7 @@ std::shared_ptr<PuzzleLevelConfig> Campaign::Draw(const std::string& rows, const
                                                   int amount) {
   auto level = std::make_shared<PuzzleLevelConfig>();
   level->moves = 10;
-  level->ranks = {10, 100, 300};
+  level->ranks = {100, 1000, 3000};
 
   auto wanted = std::make_shared<PuzzleLevelObjective>();
   wanted->name = objective;

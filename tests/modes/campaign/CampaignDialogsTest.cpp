@@ -37,7 +37,7 @@ struct CampaignDialogs : CampaignFixture {
     Selection().SelectLevel(stageIndex, levelIndex);
     const auto level = Campaign::Draw("F..", "CollectGoals", 1);
     level->moves = 1;
-    for (int rank = 0; rank < 3; ++rank) level->ranks[rank] = rank + (rank < stars ? 1 : 1000);
+    for (int rank = 0; rank < 3; ++rank) level->ranks[rank] = rank + (rank < stars ? 1 : 10'000);
     Play(level);
     Move(3);
     return WaitForDialog<CampaignLevelWonDialog>();

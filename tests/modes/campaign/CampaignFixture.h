@@ -14,7 +14,7 @@
 /// The whole game, for a player of the campaign. It starts with the first level that is played.
 class CampaignFixture : public ModeFixture {
  protected:
-  static constexpr int PER_GOAL = 10, PER_EXTRA_MOVE = 15, ALL_LIVES = 5;
+  static constexpr int PER_GOAL = 100, PER_EXTRA_MOVE = 150, ALL_LIVES = 5;
 
   static CampaignManager& Selection() { return CampaignManager::instance(); }
   static CampaignProgressManager& Progress() { return CampaignProgressManager::instance(); }

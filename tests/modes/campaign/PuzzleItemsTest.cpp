@@ -120,7 +120,7 @@ TEST_F(PuzzleItems, AnAimedOneDoesToEachMechanicWhatThatAllows) {
     EXPECT_EQ(Board().state(), LevelScreenState::Playing);
     EXPECT_EQ(Owned(OFFERED_ITEM), 2);
   }
-  EXPECT_EQ(Shown(&PuzzleSlotCell::mechanicValueText), "..10..");
+  EXPECT_EQ(Shown(&PuzzleSlotCell::mechanicValueText), "..100..");
   EXPECT_EQ(Board().pointsObstacleDelta(), 0);
   EXPECT_THAT(LoggedWarnings(), testing::IsEmpty());
 }

@@ -108,7 +108,7 @@ TEST_F(PuzzleMechanics, AWordScoresItsLettersAndTheSlotsThatItCovers) {
 
 TEST_F(PuzzleMechanics, AGateLosesThePointsOfEachWordUntilItOpens) {
   Play("F..GF");
-  for (int left = 20; left > 0; left = 20 - Board().score()) {
+  for (int left = 200; left > 0; left = 200 - Board().score()) {
     EXPECT_EQ(Shown(&PuzzleSlotCell::mechanicValueText), "..." + std::to_string(left) + ".");
     EXPECT_EQ(Plate().maxSpellLength, 3);
     Move(3);

@@ -33,6 +33,7 @@ class DailyChallengeLevel : public ModeFixture {
     stage.Provide("data/config/plates/5_letter_plates_1.json", R"([{ "l": "LEVEL",
         "w": ["EL", "EEL", "LEE", "ELE", "ELL", "EVE", "LEV", "VEE", "VELE", "LEVEL"] }])");
     stage.Provide("data/config/plates/5_letter_plates_2.json", "[]");
+    stage.Amend("data/config/AlphaWordsConfig.json", R"({ "letterPoints": { "E": 1, "L": 2, "V": 5 } })");
     stage.Amend("data/config/DailyChallengesConfig.json", "{" + changes + R"( "minimumWordCountMultiplier": 2,
         "basePointsPerExtraMove": 50, "additionalPointsPerExtraMove": 25,
         "levels": [{ "moves": 4, "plateSize": 5, "minWordLength": 3, "pointsPercentage": 0.8,

@@ -118,7 +118,9 @@ TEST_F(EventBoards, AnEventWithoutDatesIsNeverSettled) {
   Place("Event_99", 1);
   Relaunch();
   EXPECT_EQ(TierOf("Standing"), 0);
-  EXPECT_FALSE(OpenBoard().timeLeftText->IsActive());
+  const auto& board = OpenBoard();
+  EXPECT_FALSE(board.timeLeftText->IsActive());
+  EXPECT_FALSE(board.tierCellLayout->IsActive()) << "nobody is paid for a place";
 }
 
 TEST_F(EventBoards, PostsFollowTheActivatedEventAlsoAfterASoftRestart) {
@@ -207,21 +209,25 @@ TEST_F(EventCard, CountsDownOpensAndMovesOnToTheNextEvent) {
   Run().milestoneLevel = 10;
   Run().maxLevelReached = 1234;
   auto& card = Events::ShowCard(stage);
-  EXPECT_EQ(card.highLevelLabel->GetText(), "Best level: 1234");
+  EXPECT_EQ(card.highLevelLabel->GetText(), "This run: level 1234");
   const auto reached = [&] {
     return std::ranges::count_if(card.milestonePanel->GetCells(),
                                  [](const auto& cell) { return cell->completedIcon->IsActive(); });
   };
+  bool isBoardOpen = false;
   const auto state = [&] {
     stage.Wait(1.1f);
     EXPECT_NE(card.featureButton->IsInteractable(), card.inactivePanel->IsActive());
+    isBoardOpen = !card.leaderboardButton->lockButton->IsActive();
     return fmt::format("{} {} {}", card.timerPanel->IsActive() ? card.timerText->GetText() : "-",
                        card.featureButton->IsInteractable() ? "open" : "closed", reached());
   };
 
   EXPECT_EQ(state(), "1h 30m closed 2");
+  EXPECT_FALSE(isBoardOpen) << "nobody has played yet";
   GoToDay(2, "00:00:00");
   EXPECT_EQ(state(), "1d 23h open 2");
+  EXPECT_TRUE(isBoardOpen);
   GoToDay(4, "00:30:30");
   EXPECT_EQ(state(), "23h 29m closed 0");
   GoToDay(8);

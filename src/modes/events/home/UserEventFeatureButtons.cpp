@@ -23,7 +23,8 @@ REGISTER_TYPE(UserEventInfoFeatureBadge)
 
 bool UserEventLeaderboardFeatureButton::IsUnlocked() const {
   const UserEventManager& events = UserEventManager::instance();
-  return events.IsEnabled() && events.activatedSchedule();
+  return events.IsEnabled() && events.activatedSchedule() &&
+         events.activatedSchedule()->GetTimeLeftToStart() <= 0;
 }
 
 void UserEventLeaderboardFeatureButton::OnFeatureButtonClick() {

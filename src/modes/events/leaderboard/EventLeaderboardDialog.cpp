@@ -29,9 +29,11 @@ int64_t EventLeaderboardDialog::GetSecondsLeft() const {
 
 void EventLeaderboardDialog::RefreshEveryInterval() {
   BasePeriodicLeaderboardDialog::RefreshEveryInterval();
-  HideTimeWithoutEnd();
+  HideWhatComesAtTheEnd();
 }
 
-void EventLeaderboardDialog::HideTimeWithoutEnd() {
-  SetActive(timeLeftText, GetSecondsLeft() > 0, /*suppressDebugLog=*/true);
+void EventLeaderboardDialog::HideWhatComesAtTheEnd() {
+  const bool hasEnd = GetSecondsLeft() > 0;
+  SetActive(timeLeftText, hasEnd, /*suppressDebugLog=*/true);
+  SetActive(tierCellLayout, hasEnd, /*suppressDebugLog=*/true);
 }

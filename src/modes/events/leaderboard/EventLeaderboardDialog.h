@@ -26,7 +26,7 @@ class EventLeaderboardDialog
   PeriodicLeaderboards& GetBoards() const override;
   int64_t GetSecondsLeft() const override;
   void RefreshEveryInterval() override;
-  void OnStart() override { HideTimeWithoutEnd(); }
+  void OnStart() override { HideWhatComesAtTheEnd(); }
 
-  void HideTimeWithoutEnd();
+  void HideWhatComesAtTheEnd();  ///< from the board of an event that has none
 };
