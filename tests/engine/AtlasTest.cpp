@@ -56,7 +56,7 @@ TEST_F(TheAtlas, LargePicturesGoTooUnlessTheyAreHeld) {
   const Atlas::Ticket held = Atlas::Add(Plain(1000, 1000)), forgotten = Atlas::Add(Plain(1000, 1000));
   const auto picture = held.GetPicture();
   Atlas::Ticket last;
-  for (int i = 0; i < 6; ++i) last = Atlas::Add(Plain(2000, 2000));
+  for (int i = 0; i < 9; ++i) last = Atlas::Add(Plain(2000, 2000));
   EXPECT_TRUE(held.IsValid());
   EXPECT_FALSE(forgotten.IsValid());
   EXPECT_TRUE(last.IsValid());
@@ -127,7 +127,7 @@ TEST_F(TheAtlas, APictureThatIsBeingMadeCanBeGivenUp) {
   });
   begun.wait();
   EXPECT_FALSE(Atlas::IsReady());
-  for (int i = 0; i < 6; ++i) Atlas::Add(Plain(2000, 2000));
+  for (int i = 0; i < 9; ++i) Atlas::Add(Plain(2000, 2000));
   EXPECT_FALSE(slow.IsValid());
   EXPECT_TRUE(Atlas::IsReady());
   end.count_down();

@@ -157,7 +157,8 @@ TEST_F(ShopBuying, TheLastGemsPayOnceHoweverOftenThePlayerTaps) {
 }
 
 TEST_F(ShopBuying, WhoIsOneShortIsShownTheShopOnlyForWhatItSells) {
-  Start(R"({ "name": "Pack", "category": "Old", PRICE(151), "rewards": [HINTS(5)] })");
+  Start(R"({ "name": "Pack", "category": "Old", PRICE(151), "rewards": [HINTS(5)] },
+           { "name": "Gems", "category": "Premium", "purchaseType": "Free", "rewards": [GEMS(1)] })");
   Buy("Pack");
   Accept();
   EXPECT_THAT(Rows("nav_actions", "NotEnoughResourcesDialog"), ElementsAre(HasSubstr("Pack")));

@@ -1,7 +1,6 @@
 #include "crossword/grid/CrossGridGenerator.h"
 
 #include <algorithm>
-#include <utility>
 #include <cmath>
 #include <utility>
 

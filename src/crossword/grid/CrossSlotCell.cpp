@@ -51,6 +51,8 @@ void CrossSlotCell::SkipAnimations() {
   animator->Play("Shown");
   letterAnimator->ResetTrigger("Appear");
   if (m_letterVisible) letterAnimator->Play("Found");
+  if (m_hintLetterVisible)
+    hintText->GetComponent<Animator>()->Play("Appear", /*layer=*/0, /*normalisedTime=*/1);
   for (Animator* part : mechanicContainer->GetComponentsInChildren<Animator>())
     part->ResetTrigger("CrossMechanicActivate");
 }

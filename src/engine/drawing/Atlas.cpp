@@ -20,8 +20,9 @@ constexpr int CELLS = SIDE / CELL;
 /// Around each picture, its edge pixels repeated: smooth sampling reaches beyond the edge.
 constexpr int BORDER = CELL / 2;
 
-/// Beyond these, large pictures that nobody holds go. A home scene and a level take 15 million.
-constexpr size_t MOST_LARGE_PIXELS = 20 << 20;
+/// Beyond these, large pictures that nobody holds go. A home scene and a level take 15 million, and the other
+/// pages of home as many.
+constexpr size_t MOST_LARGE_PIXELS = 32 << 20;
 
 struct Cells {
   int column = 0, row = 0, columns = 0, rows = 0;

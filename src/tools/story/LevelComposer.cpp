@@ -119,7 +119,8 @@ auto LevelComposer::TryLayOut() -> std::optional<Crossword> {
       return std::nullopt;
   if (!AreAllCrossedEnough(grid)) return std::nullopt;
 
-  const float merit = 0.1f * GetCrossingsPerWord(grid) + 0.06f * GetLettersPerWord(grid);
+  const float merit =
+      0.1f * GetCrossingsPerWord(grid) + 0.06f * GetLettersPerWord(grid) + 0.12f * float(rareWords);
   if (m_order.hasLock && !(TryLockAWord(crossword) && TryPlaceKey(crossword))) return std::nullopt;
   if (CanAnyTradePlaces(grid)) return std::nullopt;
 

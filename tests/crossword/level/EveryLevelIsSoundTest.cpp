@@ -25,7 +25,7 @@ namespace {
 using namespace testing;
 using Words = std::multiset<std::string>;
 
-constexpr int LEVELS_OF_A_BUCKET = 25;
+constexpr int LEVELS_OF_A_BUCKET = 8;
 constexpr float FAMILIAR = 0.26f;  ///< the difficulty up to which most players know a word
 
 float DifficultyOf(const std::string& word) {
