@@ -80,7 +80,9 @@ TEST_F(CoreCrossScreen, LocksAreExplainedInEitherStyleAndAfterChallengeWords) {
   const auto level = Crossword::Draw(LADDER);
   Crossword::Lock(*level, "NEST", "NOES");
   TutorialManager& tutorials = TutorialManager::instance();
-  tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig("CrossHints"), true);
+  tutorials.SkipAllTutorials();  // those of the progression go first
+  for (const char* tutorial : {"CrossChallengeWords", "CrossLockAndKey"})
+    tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig(tutorial), false);
 
   for (const char* tutorial : {"CrossChallengeWords", "CrossLockAndKey"}) {
     Crossword::Save(level);
