@@ -136,6 +136,14 @@ Routine CoreCrossLevelScreen::OnPlayNextLevelPreTransition() {
 
 // --- words
 
+void CoreCrossLevelScreen::OnInvalidWordSpell() {
+  const bool breaksCombo = m_play.streak() > 0;
+  BaseCrossLevelScreen::OnInvalidWordSpell();
+  TutorialManager& tutorials = TutorialManager::instance();
+  if (breaksCombo && tutorials.GetInitializedTutorialCount() == 0)
+    tutorials.TryActivateTutorial("CrossBrokenCombo");
+}
+
 Routine CoreCrossLevelScreen::ResolveWordSpelled() {
   co_await BaseCrossLevelScreen::ResolveWordSpelled();
   SetHintNotificationTimestamp();

@@ -27,6 +27,7 @@ class CoreCrossLevelScreen : public BaseCrossLevelScreen {
   void OnLevelLoadComplete() override;
   Routine OnPlayNextLevelPreTransition() override;
 
+  void OnInvalidWordSpell() override;
   Routine ResolveWordSpelled() override;
   bool TryCollectExtraWord(const std::string& spelledWord) override;
   void ShowExtraSpelledWordFeedbackText(const std::string& extraWord) override;

@@ -87,7 +87,7 @@ Routine CrossLevelCompleteDialog::AnimateStarsContainer(int marksEarned) {
     if (!starAnimators[i]) continue;
     starAnimators[i]->SetBool("StarEarned", true);
     AudioManager::instance().PlayEffect("Level_RankEarned_" + std::to_string(i + 1));
-    co_await Seconds(STAR_DELAY_TIME);
+    co_await Pause(STAR_DELAY_TIME);
   }
   if (marksEarned > 0)
     AudioManager::instance().PlayEffect("Level_CompleteRank_" + std::to_string(marksEarned));
@@ -100,9 +100,9 @@ Routine CrossLevelCompleteDialog::AnimateStageProgress(int marksRequired, int ne
                                              &CrossLevelCompleteDialog::OnStageProgressBarTweenComplete);
   if (m_stageComplete) stageProgressBar->sliderTweenTime = stageCompleteTweenTime;
   stageProgressBar->SetMaxValue(float(marksRequired));
-  stageProgressBar->SetTweenValue(float(newMarks));
-  co_await Seconds(2 * stageProgressBar->sliderTweenTime);
-  if (m_stageComplete) co_await Seconds(THANKS_TIME);
+  RunBar(*stageProgressBar, float(newMarks));
+  co_await Pause(2 * stageProgressBar->sliderTweenTime);
+  if (m_stageComplete) co_await Pause(THANKS_TIME);
   TweenOutCenterRectTransform(stageProgressContainer);
 }
 
@@ -124,7 +124,7 @@ Routine CrossLevelCompleteDialog::AnimateRewardProgress() {
   const int count = CountsLevels() ? REWARDS_DOOBER_AMOUNT : options()->earnedMarks;
   ViewManager::instance().AddDoobers("Resource_Premium", icon, count, dooberOriginRect.get(),
                                      rewardsContainer.get());
-  co_await Seconds(REWARDS_DOOBER_WAIT_TIME);
+  co_await Pause(REWARDS_DOOBER_WAIT_TIME);
   co_await BaseLevelCompleteDialog::AnimateRewardProgress();
 }
 

@@ -5,6 +5,7 @@
 #include "economy/display/RewardCell.h"
 #include "economy/display/RewardSetRevealDialog.h"
 #include "economy/rewards/RewardHelper.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -26,13 +27,6 @@ static const Vector2 SLIDE{LevelCompleteDialogCore::CENTER_TWEEN_DISTANCE, 0};
 
 static void SetPartActive(const Ref<SceneObject>& part, bool active) {
   if (part) part->SetActive(active);
-}
-
-static void SlideTo(SceneObject& part, Vector2 position, std::function<void()> onComplete) {
-  Tween::Move(part, position, LevelCompleteDialogCore::CENTER_TWEEN_DURATION)
-      .SetEase(Ease::CubicInOut)
-      .OnGameTime()
-      .OnComplete(std::move(onComplete));
 }
 
 /// What is shown is given once more. A video may come so late that the dialog has gone.
@@ -70,7 +64,7 @@ Routine LevelCompleteDialogCore::Present(std::shared_ptr<LevelCompleteOptions> o
   m_showHomeButton = GetShowHomeButton();
   m_showNextLevelButton = GetShowNextLevelButton();
 
-  co_await Seconds(backgroundAnimationWait);
+  co_await Pause(backgroundAnimationWait);
   TrackFunnelStep(FunnelStep::ViewedWinScreen);
   co_await AnimateProgress();
   co_await AnimateAppliedRewards();
@@ -93,7 +87,7 @@ Routine LevelCompleteDialogCore::AnimateAppliedRewards() {
   RefreshChestRequirement();  // the bar is in sight before it moves
   SetPartActive(rewardsContainer, true);
   TweenInCenterRectTransform(rewardsContainer);
-  co_await Seconds(CENTER_TWEEN_DURATION);
+  co_await Pause(CENTER_TWEEN_DURATION);
   co_await AnimateRewardProgress();
   if (!HasAppliedRewards()) co_return;
 
@@ -110,10 +104,9 @@ Routine LevelCompleteDialogCore::AnimateRewardProgress() {
 
   if (RefreshChestRequirement()) {
     const int stored = ProgressionManager::instance().GetRewardChestAmount();
-    rewardChestProgressBar->SetTweenValue(HasAppliedRewards() ? rewardChestProgressBar->maxValue()
-                                                              : float(stored));
+    RunBar(*rewardChestProgressBar, HasAppliedRewards() ? rewardChestProgressBar->maxValue() : float(stored));
   }
-  co_await Seconds(1.5f * rewardChestProgressBar->sliderTweenTime);
+  co_await Pause(1.5f * rewardChestProgressBar->sliderTweenTime);
 }
 
 std::optional<int> LevelCompleteDialogCore::GetChestRequirement(const LevelCompleteOptions* options) {
@@ -208,7 +201,28 @@ void LevelCompleteDialogCore::CloseAndLoadNextLevel() {
   Close(/*skipTween=*/false);
 }
 
+// --- a player in a hurry
+
+void LevelCompleteDialogCore::Hurry() {
+  m_isHurried = true;
+  for (Tween& slide : std::exchange(m_slides, {})) slide.Finish();
+}
+
+detail::Wait LevelCompleteDialogCore::Pause(float seconds) const {
+  return Until([this, end = Clock::GameTime() + seconds] { return m_isHurried || Clock::GameTime() >= end; });
+}
+
+void LevelCompleteDialogCore::RunBar(ProgressBarBehaviour& bar, float value) const {
+  m_isHurried ? bar.SetCurrentValue(value) : bar.SetTweenValue(value);
+}
+
 // --- slides
+
+void LevelCompleteDialogCore::SlideTo(SceneObject& part, Vector2 position, std::function<void()> onComplete) {
+  Tween slide = Tween::Move(part, position, CENTER_TWEEN_DURATION);
+  slide.SetEase(Ease::CubicInOut).OnGameTime().OnComplete(std::move(onComplete));
+  m_isHurried ? slide.Finish() : m_slides.push_back(slide);
+}
 
 void LevelCompleteDialogCore::TweenOutCenterRectTransform(const Ref<SceneObject>& rect,
                                                           std::function<void()> onComplete) {

@@ -9,6 +9,7 @@
 #include "save/analytics/AnalyticsEvent.h"
 #include "ui/dialogs/BaseDialog.h"
 #include "ui/dialogs/IBlockForceEscapableDialog.h"
+#include "ui/widgets/IToastStand.h"
 
 class IReward;
 class ProgressBarBehaviour;
@@ -27,11 +28,11 @@ struct LevelCompleteOptions {
 };
 
 /// The dialog of a won level. It lets the mode show its progress, shows the chest and the rewards, and then
-/// offers either a video that doubles them or the ways on. It closes only through its buttons, of which the
-/// first one that is pressed counts.
+/// offers either a video that doubles them or the ways on. A tap anywhere brings all that is only shown to
+/// its end. It closes only through its buttons, of which the first one that is pressed counts.
 ///
 /// Modes derive from BaseLevelCompleteDialog, and their templates from "LevelCompleteDialog".
-class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDialog {
+class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDialog, public IToastStand {
  public:
   static constexpr float CENTER_TWEEN_DURATION = 0.5f;  ///< seconds
   static constexpr float CENTER_TWEEN_DISTANCE = 1500;
@@ -52,6 +53,13 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   void OnWatchAdButtonClick();
   virtual void OnHomeButtonClick();
 
+  /// Once all has been shown, and only the ways on are left.
+  bool WelcomesToasts() const override {
+    return !IsClosing() && continueButtonsContainer && continueButtonsContainer->IsActive();
+  }
+
+  void OnTap(const PointerEvent&) override { Hurry(); }
+  void OnBackgroundPanelClick() override { Hurry(); }
   void OnDestroyed() override;
 
   BOOST_DESCRIBE_CLASS(LevelCompleteDialogCore, (BaseDialog),
@@ -76,6 +84,10 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   virtual void OnAdWatchRewardsApplied();           ///< after the video, also one that gave nothing
   virtual void TrackFunnelStep(FunnelStep step) {}
 
+  bool IsHurried() const { return m_isHurried; }
+  detail::Wait Pause(float seconds) const;  ///< of game time, unless the player is in a hurry
+  void RunBar(ProgressBarBehaviour& bar, float value) const;
+
   /// What the chest on the bar asks for; none where there are no chests.
   static std::optional<int> GetChestRequirement(const LevelCompleteOptions* options);
 
@@ -84,6 +96,8 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   void TweenInCenterRectTransform(const Ref<SceneObject>& rect, std::function<void()> onComplete = {});
 
  private:
+  void Hurry();
+  void SlideTo(SceneObject& part, Vector2 position, std::function<void()> onComplete);
   Routine AnimateAppliedRewards();
   Routine AwaitRewardSetReveal();
   bool RefreshChestRequirement();
@@ -99,4 +113,6 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   bool m_showHomeButton = false, m_showNextLevelButton = false;
   bool m_adWatchWait = false;  // the video is on offer, or playing
   bool m_adWatchSuccess = false;
+  bool m_isHurried = false;
+  std::vector<Tween> m_slides;
 };

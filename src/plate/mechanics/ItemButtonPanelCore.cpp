@@ -1,5 +1,7 @@
 #include "plate/mechanics/ItemButtonPanelCore.h"
 
+#include <algorithm>
+
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/items/ItemConfig.h"
@@ -26,6 +28,12 @@ void ItemButtonPanelCore::Populate(ILevelScreen& levelScreen, const std::vector<
   EndUseCurrentItem();  // its button is about to go, and would leave the screen dark
   m_levelScreen = levelScreen;
   PopulateCells(GetCellData(itemNames));
+  PlaceButtons(itemNames);
+}
+
+void ItemButtonPanelCore::PlaceButtons(const std::vector<std::string>& itemNames) {
+  for (size_t i = 0; i < std::min(places.size(), itemNames.size()); ++i)
+    if (const ItemButtonCell* cell = GetCell(itemNames[i])) cell->Place().SetAnchoredPosition(places[i]);
 }
 
 auto ItemButtonPanelCore::GetCellData(const std::vector<std::string>& itemNames) -> CellDatas {

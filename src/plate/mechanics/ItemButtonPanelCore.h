@@ -26,6 +26,9 @@ class ItemButtonPanelCore : public ItemButtonCellLayout {
 
   Ref<Image> imageTint;     ///< covers the screen: clear when idle, and catches taps only while dark
   Ref<Group> targetPrompt;  ///< says what to do; fades with the tint
+  /// Of the first item that the mode offers, the second and so on, also while some of them are left out: a
+  /// helper that comes later must not move another one away from the finger.
+  std::vector<Vector2> places;
 
   /// Leaves out the items that are unknown or whose conditions fail.
   virtual void Populate(ILevelScreen& levelScreen, const std::vector<std::string>& itemNames);
@@ -46,7 +49,7 @@ class ItemButtonPanelCore : public ItemButtonCellLayout {
   void OnBackgroundTintClicked();
 
   BOOST_DESCRIBE_CLASS(ItemButtonPanelCore, (ItemButtonCellLayout),
-                       (imageTint, targetPrompt, OnBackgroundTintClicked), (), ())
+                       (imageTint, targetPrompt, places, OnBackgroundTintClicked), (), ())
 
  protected:
   virtual CellDatas GetCellData(const std::vector<std::string>& itemNames);
@@ -64,6 +67,7 @@ class ItemButtonPanelCore : public ItemButtonCellLayout {
   bool IsTransitioningFocus() const { return m_tintFade.IsRunning(); }
 
  private:
+  void PlaceButtons(const std::vector<std::string>& itemNames);
   bool TryBuyItem(const ItemButtonCell& itemButton);
   void SubtractItemInUse();
   Tween& FadeTint(float darkness);

@@ -25,8 +25,17 @@ void BasePlateEntry::PopulatePlate(std::shared_ptr<AlphaPlateConfig> plateConfig
   ShuffleLetters();
 }
 
+static std::string ReadLetters(const AlphaEntries& letters) {
+  std::string text;
+  for (const auto& letter : letters) text += letter->letter;
+  return text;
+}
+
 void BasePlateEntry::ShuffleLetters() {
-  Random::Shuffle(m_letters);
+  const std::string before = ReadLetters(m_letters);
+  const bool canChange = before.find_first_not_of(before.substr(0, 1)) != std::string::npos;
+  do Random::Shuffle(m_letters);
+  while (canChange && ReadLetters(m_letters) == before);
 }
 
 void BasePlateEntry::ResetPlate() {

@@ -21,6 +21,11 @@ constexpr Color COVERED_TINT{0.42f, 0.48f, 0.6f};
 
 }  // namespace
 
+/// A window grows and shrinks. What fills the screen stays where it is: it would drag its dimmed ground along.
+static float GetSmallScale(const SceneObject& root) {
+  return root.placement.IsStretched() ? 1 : SMALL_SCALE;
+}
+
 SceneObject& BaseDialog::root() const {
   return frame ? frame->Owner() : Owner();
 }
@@ -43,7 +48,7 @@ void BaseDialog::Show(bool isUnstacking) {
     Slide({}).OnComplete(Bound(*this, [this] { OnUnstacked(); }));
     Fade(0, 1).SetEase(Ease::ExpoOut);
   } else {
-    root().placement.SetScale(SMALL_SCALE);
+    root().placement.SetScale(GetSmallScale(root()));
     Zoom(1).OnComplete(Bound(*this, [this] { OnOpened(); }));
     Fade(0, 1).SetEase(Ease::ExpoOut);
   }
@@ -69,7 +74,7 @@ void BaseDialog::Close(bool skipTween) {
   PlaySound("UI_DialogClose");
   if (skipTween || tweenDisabled) return OnClosed();
 
-  Zoom(SMALL_SCALE).OnComplete(Bound(*this, [this] { OnClosed(); }));
+  Zoom(GetSmallScale(root())).OnComplete(Bound(*this, [this] { OnClosed(); }));
   Fade(1, 0);
   root().SetSiblingIndex(0);
 }

@@ -61,6 +61,7 @@ Routine MainHomeScreenPanel::Populate(int index) {
 
   PopulateSideButtons();
   TutorialManager::instance().TryActivateTutorial("LeagueEnabled");
+  if (!revealStage) TutorialManager::instance().TryActivateTutorial("NewAtHome");
   co_await NextFrame();
 }
 

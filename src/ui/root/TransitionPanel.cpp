@@ -56,12 +56,14 @@ Routine TransitionPanel::Cover(bool showTransitionElements) {
     co_return;
   }
   canvasGroup->alpha = 1;
+  canvasGroup->catchesTaps = true;
   if (showTransitionElements) PopulateTransitionElements();
   co_await Fade(1, fadeInTime, showTransitionElements ? AnimateTransitionElements(true) : Routine());
 }
 
 Routine TransitionPanel::Uncover(bool showTransitionElements) {
   if (canvasGroup) {
+    canvasGroup->catchesTaps = !showTransitionElements;  // a level is played from its first sight on
     if (showTransitionElements && !m_element) {
       PopulateTransitionElements();
       canvasGroup->alpha = 0;  // nobody has seen the element come: it leaves unseen, with the overlay

@@ -7,7 +7,8 @@ class Image;
 class TransitionPanelElement;
 
 /// The overlay that covers a change of the screen or of the level: a picture fades in, if asked for with an
-/// animated element on it, and later out again. While it is on it takes all taps, however transparent.
+/// animated element on it, and later out again. While it is on it takes all taps, however transparent; only
+/// behind an element that leaves can the player begin.
 class TransitionPanel : public Component {
  public:
   float fadeInTime = 0.66f, fadeOutTime = 0.66f;  ///< seconds of game time

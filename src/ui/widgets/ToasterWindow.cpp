@@ -11,6 +11,7 @@
 #include "ui/home/HomeScreenPanelGroup.h"
 #include "ui/root/BaseScreen.h"
 #include "ui/root/ViewManager.h"
+#include "ui/widgets/IToastStand.h"
 #include "ui/widgets/ToasterConfig.h"
 
 REGISTER_TYPE(ToasterWindow)
@@ -52,6 +53,8 @@ bool ToasterWindow::IsToasterEnabled() const {
 bool ToasterWindow::CanActiveScreenDisplayToaster() const {
   const BaseScreen* screen = ViewManager::instance().activeScreen();
   if (!screen || !IsToasterEnabled()) return false;
+  if (const auto* stand = dynamic_cast<const IToastStand*>(ViewManager::instance().activeDialog()))
+    return stand->WelcomesToasts();
   const HomeScreen* home = HomeScreen::GetActive();
   const std::string page =
       home && home->homeScreenPanelGroup ? home->homeScreenPanelGroup->GetActivePanelName() : "";

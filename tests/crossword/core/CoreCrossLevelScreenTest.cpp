@@ -75,23 +75,14 @@ TEST_F(CoreCrossScreen, ANewPlayerCollectsThroughTheFirstScene) {
   EXPECT_EQ(Statistic("CrossLevelsCompleted"), ProgressionManager::instance().GetTotalMarks());
 }
 
-TEST_F(CoreCrossScreen, TheHintsComeWithTheLevelThatExplainsThem) {
-  stage.Start();
-  for (const auto& [completed, buttons] : {std::pair{0, 0}, {1, 0}, {2, 3}}) {
-    StatisticManager::instance().SetAllStatisticsContexts("CrossLevelsCompleted", completed, true);
-    EXPECT_EQ(Crossword::Play(stage).itemButtonPanel()->GetCellCount(), buttons) << completed;
-    EXPECT_EQ(TutorialManager::instance().IsTutorialActive("CrossHints"), buttons > 0) << completed;
-    stage.Wait(1);
-    PlayUntil([] { return !ViewManager::instance().activeDialog(); }, 20);
-  }
-}
-
 TEST_F(CoreCrossScreen, LocksAreExplainedInEitherStyleAndAfterChallengeWords) {
   Start();
   const auto level = Crossword::Draw(LADDER);
   Crossword::Lock(*level, "NEST", "NOES");
   TutorialManager& tutorials = TutorialManager::instance();
-  tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig("CrossHints"), true);
+  tutorials.SkipAllTutorials();  // those of the progression go first
+  for (const char* tutorial : {"CrossChallengeWords", "CrossLockAndKey"})
+    tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig(tutorial), false);
 
   for (const char* tutorial : {"CrossChallengeWords", "CrossLockAndKey"}) {
     Crossword::Save(level);

@@ -55,6 +55,23 @@ TEST_F(LevelComplete, WithoutRewardsItShowsTheChestAndTheWaysOn) {
   EXPECT_TRUE(dialog) << "only its buttons close it";
 }
 
+TEST_F(LevelComplete, ATapBringsAllThatIsOnlyShownToItsEnd) {
+  options.appliedRewards = {};
+  ProgressionManager::instance().ModifyRewardChestAmount(2, /*saveUser=*/false);
+  Win();
+  stage.Wait(0.3f);
+  ASSERT_FALSE(dialog->continueButtonsContainer->IsActive());
+  EXPECT_FALSE(dialog->WelcomesToasts());
+
+  stage.Tap(*dialog).Frame();
+  EXPECT_TRUE(dialog->continueButtonsContainer->IsActive());
+  EXPECT_TRUE(dialog->WelcomesToasts());
+  EXPECT_EQ(dialog->rewardChestProgressBar->currentValue(), 2);
+  EXPECT_EQ(dialog->rewardsContainer->placement.AnchoredPosition().x, 0);
+  stage.Tap("ContinueButtons/NextButton").Wait(1);
+  EXPECT_THAT(nextLevels, ElementsAre(false));
+}
+
 TEST_F(LevelComplete, ADoubleTapLeadsToOneNextLevel) {
   options.bonusRewardVideoName = "";
   Win();

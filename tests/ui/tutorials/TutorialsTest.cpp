@@ -2,6 +2,7 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "crossword/core/CrossRemarkTutorial.h"
 #include "crossword/level/Progress.h"
 #include "economy/costs/CostHelper.h"
 #include "economy/crafting/CraftingManager.h"
@@ -16,6 +17,7 @@
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/CharacterHomeScreenPanel.h"
 #include "ui/home/Home.h"
+#include "ui/home/NewAtHomeTutorial.h"
 #include "ui/narrator/NarratorDialog.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/GameHelpDialog.h"
@@ -225,11 +227,15 @@ TEST(ShippedTutorials, EachCanBeHeardToItsEnd) {
     SCOPED_TRACE(tutorial->name);
     const Type* type = Type::Find(tutorial->typeName);
     ASSERT_TRUE(type && type->Is(TypeOf<NarratorTutorial>()));
+    if (type->Is(TypeOf<NewAtHomeTutorial>())) continue;  // only points
     EXPECT_FALSE(tutorial->narratorOptions.empty());
     int messages = 0;
     while (texts.HasText(fmt::format("TutorialMessage_{}_{}", tutorial->name, messages + 1))) ++messages;
     EXPECT_GT(messages, 0);
-    EXPECT_EQ(tutorial->narratorSteps, messages);
+    // A remark is said beside the game: a step would open a dialog.
+    const bool isRemark = type->Is(TypeOf<CrossRemarkTutorial>());
+    EXPECT_EQ(tutorial->narratorSteps, isRemark ? 0 : messages);
+    if (isRemark) EXPECT_EQ(messages, 1);
   }
 }
 

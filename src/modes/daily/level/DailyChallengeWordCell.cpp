@@ -23,6 +23,10 @@ void DailyChallengeWordCell::SetHintedLetters(std::string letters) {
   Refresh();
 }
 
+void DailyChallengeWordCell::ShowPoints(int points) {
+  if (pointsText) pointsText->SetText(std::to_string(points));
+}
+
 void DailyChallengeWordCellLayout::Refresh() {
   auto* grid = dynamic_cast<GridGroup*>(layoutGroup.get());
   if (!panelRectTransform || !grid) return;

@@ -21,6 +21,7 @@ class DailyChallengeWordCell : public BaseCell<DailyChallengeWordCellData> {
   using CellData = DailyChallengeWordCellData;
 
   Ref<Label> wordText;
+  Ref<Label> pointsText;  ///< empty until the word is found
   Color defaultColor, hintColor;
 
   void Populate(std::shared_ptr<CellData> cellData) override;
@@ -29,8 +30,10 @@ class DailyChallengeWordCell : public BaseCell<DailyChallengeWordCellData> {
   bool IsWord(const std::string& word) const { return !word.empty() && GetId() == word; }
   void SetHintedLetters(std::string letters);
   void ResetHintedLetters() { SetHintedLetters(""); }
+  void ShowPoints(int points);
 
-  BOOST_DESCRIBE_CLASS(DailyChallengeWordCell, (BaseCell), (wordText, defaultColor, hintColor), (), ())
+  BOOST_DESCRIBE_CLASS(DailyChallengeWordCell, (BaseCell), (wordText, pointsText, defaultColor, hintColor),
+                       (), ())
 };
 
 /// One column of words that fills its panel, and two once that is full.

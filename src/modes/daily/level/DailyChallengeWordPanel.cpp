@@ -29,6 +29,8 @@ void DailyChallengeWordPanel::AddWord(const std::string& word) {
     std::exchange(m_hintedWordCell, nullptr)->ResetHintedLetters();
   else if (wordCellLayout)
     wordCellLayout->AddCell(std::make_shared<DailyChallengeWordCellData>(word));
+  DailyChallengeWordCell* cell = wordCellLayout ? wordCellLayout->GetCell(word) : nullptr;
+  if (cell && m_levelScreen) cell->ShowPoints(m_levelScreen->GetSpelledWordPoints());
   OnWordsChanged();
 }
 

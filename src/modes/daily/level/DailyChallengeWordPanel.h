@@ -16,7 +16,8 @@ class DailyChallengeWordPanel : public BaseBehaviour {
   Ref<Label> infoText;
 
   void Populate(DailyChallengeLevelScreen& levelScreen);  ///< for every level
-  void AddWord(const std::string& word);                  ///< the hinted one keeps its place
+  /// With its points, so it must still be spelled. The hinted one keeps its place.
+  void AddWord(const std::string& word);
   void RefreshHintedWord();
 
   BOOST_DESCRIBE_CLASS(DailyChallengeWordPanel, (BaseBehaviour), (wordCellLayout, infoOverlay, infoText), (),

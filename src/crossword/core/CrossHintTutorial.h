@@ -1,0 +1,14 @@
+#pragma once
+
+#include "crossword/core/CrossRemarkTutorial.h"
+
+class ItemButtonCell;
+
+/// A helper is new on the item bar, and a hand points at it until it is used or the player plays on without.
+class CrossHintTutorial : public CrossRemarkTutorial {
+  BOOST_DESCRIBE_CLASS(CrossHintTutorial, (CrossRemarkTutorial), (), (), ())
+
+ private:
+  bool CheckIsFinished() override;
+  SceneObject* GetButtonPointerTarget() override;
+};

@@ -1,0 +1,61 @@
+#include "crossword/core/CrossRemarkTutorial.h"
+
+#include "content/assets/TemplateManager.h"
+#include "content/texts/LocalizationManager.h"
+#include "crossword/screen/BaseCrossLevelScreen.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "ui/narrator/NarratorRemark.h"
+#include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialsConfig.h"
+
+REGISTER_TYPE(CrossRemarkTutorial)
+
+void CrossRemarkTutorial::OnStart() {
+  m_screen = dynamic_cast<BaseCrossLevelScreen*>(ViewManager::instance().activeScreen());
+  if (m_screen) m_level = m_screen->levelConfig();
+  PointerGuidedNarratorTutorial::OnStart();
+}
+
+void CrossRemarkTutorial::OnFrame() {
+  if (!GetScreen() && !CheckIsFinished()) return Destroy();
+  PointerGuidedNarratorTutorial::OnFrame();
+}
+
+void CrossRemarkTutorial::OnDestroyed() {
+  PointerGuidedNarratorTutorial::OnDestroyed();
+  if (m_remark) m_remark->Leave();
+}
+
+BaseCrossLevelScreen* CrossRemarkTutorial::GetScreen() const {
+  const bool isPlayed = m_screen && m_screen.get() == ViewManager::instance().activeScreen() &&
+                        m_screen->levelConfig() == m_level && m_screen->state() == LevelScreenState::Playing;
+  return isPlayed ? m_screen.get() : nullptr;
+}
+
+int CrossRemarkTutorial::CountWords() const {
+  return m_screen ? int(m_screen->play().foundWords().size() + m_screen->play().extraWords().size()) : 0;
+}
+
+/// Nothing is said under a transition or beside a dialog.
+bool CrossRemarkTutorial::CheckCanInitialize() {
+  const auto& views = ViewManager::instance();
+  const BaseCrossLevelScreen* screen = GetScreen();
+  return screen && !screen->isTransitioningLevel() && !views.loadingScreen() && !views.activeDialog();
+}
+
+void CrossRemarkTutorial::PreInitialize() {
+  const auto original = TemplateManager::instance().GetTemplate("NarratorRemark");
+  if (!original) return;
+  m_remark = SceneObject::Copy(*original, &m_screen->Owner()).GetComponent<NarratorRemark>();
+  const auto& speakers = config()->narratorOptions;
+  m_remark->Say(LocalizationManager::instance().GetPrefixedText("TutorialMessage_", config()->name + "_1"),
+                speakers.empty() ? nullptr : speakers.front());
+  m_readAt = Clock::GameTime() + READING_TIME;
+}
+
+bool CrossRemarkTutorial::CheckIsFinished() {
+  if (m_remark && Clock::GameTime() >= m_readAt) return CountWords() > m_wordsWhenRead;
+  m_wordsWhenRead = CountWords();
+  return false;
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+
+#include "ui/tutorials/PointerGuidedNarratorTutorial.h"
+
+class BaseCrossLevelScreen;
+class CrossLevelConfig;
+class NarratorRemark;
+
+/// Quill says one thing in a level, and the player plays on meanwhile. It is over when it has stood long
+/// enough to be read and another word is found. A level that ends before takes it away, and it comes again.
+///
+/// Its configuration asks for no narrator steps, which would open a dialog.
+class CrossRemarkTutorial : public PointerGuidedNarratorTutorial {
+ public:
+  static constexpr float READING_TIME = 3;  ///< seconds of game time
+
+  void OnStart() override;
+  void OnFrame() override;
+  void OnDestroyed() override;
+
+  BOOST_DESCRIBE_CLASS(CrossRemarkTutorial, (PointerGuidedNarratorTutorial), (), (), ())
+
+ protected:
+  /// Null once the lesson's level is no longer being played.
+  BaseCrossLevelScreen* GetScreen() const;
+  int CountWords() const;  ///< that the player has found in this level, extra words among them
+
+  bool CheckCanInitialize() override;
+  void PreInitialize() override;
+  bool CheckIsFinished() override;
+
+ private:
+  Ref<BaseCrossLevelScreen> m_screen;
+  std::shared_ptr<CrossLevelConfig> m_level;
+  Ref<NarratorRemark> m_remark;
+  double m_readAt = 0;  // game time
+  int m_wordsWhenRead = 0;
+};
