@@ -1,5 +1,6 @@
 #include <fmt/ranges.h>
 
+#include "crossword/core/CrossSwipeTutorial.h"
 #include "crossword/level/CrossLevelModel.h"
 #include "crossword/level/LevelRequest.h"
 #include "crossword/mechanics/CrossMechanicPlacement.h"
@@ -256,7 +257,7 @@ TEST_F(CrosswordResume, IsSilentAndLeavesTheLevelsTutorialOpen) {
     stage.Wait(1 / 60.f);
   }
   stage.Wait(3);
-  EXPECT_TRUE(ViewManager::instance().IsActiveDialog("NarratorDialog"));
+  EXPECT_TRUE(World::Find<CrossSwipeTutorial>());
 }
 
 TEST_F(CrosswordResume, ARestartInTheMiddleOfAWordLosesOnlyThatWord) {
