@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "crossword/grid/CrossGridGenerator.h"
+#include "crossword/level/CrossLevelManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
@@ -86,7 +87,7 @@ bool CrossLevelGenerator::CanGrowPlate() const {
 }
 
 bool CrossLevelGenerator::CanShrinkWords() const {
-  return m_bucket.minWordLength > AlphaWordManager::WORD_LENGTH_MIN;
+  return m_bucket.minWordLength > CrossLevelManager::instance().GetMinimumSpellLength();
 }
 
 int CrossLevelGenerator::GetAllowedAttempts() const {

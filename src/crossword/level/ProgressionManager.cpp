@@ -6,9 +6,9 @@
 
 #include "crossword/level/ProgressionModel.h"
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"

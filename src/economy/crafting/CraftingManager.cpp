@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "economy/Entries.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/costs/CostHelper.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/crafting/CraftingRecipeConfig.h"
@@ -13,7 +14,6 @@
 #include "economy/statistics/StatisticName.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "modes/events/UserEventManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"

@@ -6,9 +6,9 @@
 
 #include "economy/Amounts.h"
 #include "economy/SavedModels.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/statistics/StatisticModel.h"
 #include "engine/core/Log.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"

@@ -1,6 +1,7 @@
 #include "economy/traits/TraitManager.h"
 
 #include "economy/Entries.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/items/ItemConfig.h"
 #include "economy/items/ItemManager.h"
 #include "economy/resources/ResourceConfig.h"
@@ -10,7 +11,6 @@
 #include "economy/traits/TraitModifier.h"
 #include "economy/traits/TraitUtil.h"
 #include "engine/core/Log.h"
-#include "foundation/managers/RegisterFeature.h"
 
 REGISTER_TYPE(TraitsConfig)
 REGISTER_FEATURE(TraitManager)

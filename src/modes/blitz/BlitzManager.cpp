@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "economy/SavedModels.h"
-#include "foundation/managers/RegisterFeature.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"

@@ -4,10 +4,10 @@
 
 #include "economy/SavedModels.h"
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/energy/EnergyCost.h"
 #include "economy/energy/EnergyManager.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeUtil.h"
 #include "modes/daily/calendar/DailyChallengeMonthModel.h"

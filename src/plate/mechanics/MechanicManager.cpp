@@ -2,7 +2,7 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/pools/AssetPoolManager.h"
-#include "foundation/managers/RegisterFeature.h"
+#include "economy/conditions/RegisterFeature.h"
 
 REGISTER_TYPE(MechanicsConfig)
 REGISTER_FEATURE(MechanicManager)

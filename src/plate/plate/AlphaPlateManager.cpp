@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "economy/conditions/RegisterFeature.h"
 #include "engine/core/Random.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
 #include "foundation/util/Lists.h"
 #include "plate/plate/AlphaWordManager.h"
@@ -33,6 +33,7 @@ void AlphaPlateManager::ReadConfig() {
 Routine AlphaPlateManager::ReadFiles() {
   for (int plateSize = PLATE_SIZE_MIN; plateSize <= PLATE_SIZE_MAX; ++plateSize)
     if (!Contains(m_config->plateSizesToLazyLoad, plateSize)) co_await LoadSize(plateSize);
+  LoadRetired();
 }
 
 void AlphaPlateManager::StartLazyLoad() {

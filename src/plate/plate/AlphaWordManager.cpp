@@ -1,6 +1,6 @@
 #include "plate/plate/AlphaWordManager.h"
 
-#include "foundation/managers/RegisterFeature.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
 #include "plate/plate/CatalogueFiles.h"
 

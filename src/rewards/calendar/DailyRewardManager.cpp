@@ -1,8 +1,8 @@
 #include "rewards/calendar/DailyRewardManager.h"
 
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "foundation/config/JsonUtil.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "save/analytics/AnalyticsHelper.h"

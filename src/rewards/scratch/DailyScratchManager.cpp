@@ -4,11 +4,11 @@
 
 #include "economy/SavedModels.h"
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/loot/LootHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
 #include "foundation/config/JsonUtil.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeManager.h"
 #include "rewards/scratch/DailyScratchModel.h"
 #include "save/analytics/AnalyticsHelper.h"

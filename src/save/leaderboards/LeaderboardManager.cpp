@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "economy/conditions/RegisterFeature.h"
 #include "engine/core/Clock.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/leaderboards/BaseLeaderboardScore.h"
 #include "save/names/AvatarHelper.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "foundation/managers/RegisterFeature.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "foundation/time/TimeManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"

@@ -3,8 +3,8 @@
 #include <limits>
 
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/loot/LootHelper.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"

@@ -1,11 +1,11 @@
 #include "services/ads/AdPlatformManager.h"
 
 #include "content/audio/AudioManager.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/LocalPrefsManager.h"
 #include "foundation/device/SystemInfoHelper.h"
 #include "foundation/log/LogManager.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "platform/AdMediation.h"
 #include "platform/CrashReporter.h"

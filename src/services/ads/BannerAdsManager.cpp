@@ -1,7 +1,7 @@
 #include "services/ads/BannerAdsManager.h"
 
 #include "economy/conditions/PrerequisiteHelper.h"
-#include "foundation/managers/RegisterFeature.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "services/ads/AdConfigIndex.h"
 #include "services/ads/AdPlatformManager.h"

@@ -1,8 +1,8 @@
 #include "services/ads/InterstitialAdsManager.h"
 
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/conditions/time/TimerPrerequisite.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
 #include "services/ads/AdConfigIndex.h"

@@ -3,8 +3,8 @@
 #include <climits>
 
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "foundation/device/PlatformUtil.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "services/ads/AdPlatformManager.h"
 
 REGISTER_TYPE(OfflineConfig)

@@ -1,10 +1,10 @@
 #include "services/ads/RewardVideoManager.h"
 
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/conditions/counters/IntervalCounterPrerequisite.h"
 #include "economy/conditions/counters/SessionCounterPrerequisite.h"
 #include "economy/rewards/RewardHelper.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeManager.h"
 #include "save/session/SessionManager.h"

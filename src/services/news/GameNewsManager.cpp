@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "engine/system/Http.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/user/UserManager.h"
 

@@ -4,8 +4,8 @@
 
 #include "crossword/level/CrossLevelManager.h"
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "foundation/device/LocalPrefsHelper.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
 #include "services/ratings/RatingsConfig.h"

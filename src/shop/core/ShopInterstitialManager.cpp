@@ -1,6 +1,6 @@
 #include "shop/core/ShopInterstitialManager.h"
 
-#include "foundation/managers/RegisterFeature.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
 #include "shop/core/ShopItemConfig.h"

@@ -3,9 +3,9 @@
 
 #include <fmt/format.h>
 
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/conditions/holdings/RewardLimitPrerequisite.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/util/Lists.h"

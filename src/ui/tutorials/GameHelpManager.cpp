@@ -4,8 +4,8 @@
 
 #include "content/texts/LocalizationManager.h"
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "foundation/config/ConfigManager.h"
-#include "foundation/managers/RegisterFeature.h"
 
 REGISTER_TYPE(GameHelpConfig)
 REGISTER_FEATURE(GameHelpManager)

@@ -1,8 +1,8 @@
 #include "ui/tutorials/TutorialManager.h"
 
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/conditions/features/TutorialFinishedPrerequisite.h"
-#include "foundation/managers/RegisterFeature.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "ui/tutorials/BaseTutorial.h"

@@ -163,11 +163,11 @@ TEST_F(CampaignProgress, AWinPostsTheSumsOfItsWorldUnlessThePlayerCheats) {
   Progress().UpdateLevelProgress("Garden", 1, 0, 3, 1'234);
   Progress().UpdateLevelProgress("Forest", 0, 0, 2, 999);
   win(2);
-  EXPECT_EQ(posted(), 5'000'133);
+  EXPECT_EQ(posted(), 5'000'223);
 
   User().SetUserReadOnly(UserReadOnlyModel::UnPack({{"isCheater", "true"}}));
   win(3);
-  EXPECT_EQ(posted(), 5'000'133);
+  EXPECT_EQ(posted(), 5'000'223);
 }
 
 }  // namespace

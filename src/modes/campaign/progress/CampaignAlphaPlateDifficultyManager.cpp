@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "foundation/managers/RegisterFeature.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "modes/campaign/progress/CampaignManager.h"
 #include "modes/campaign/rows/PuzzlePlateEntry.h"
 

@@ -4,7 +4,7 @@
 
 #include "content/texts/LocalizationManager.h"
 #include "economy/SavedModels.h"
-#include "foundation/managers/RegisterFeature.h"
+#include "economy/conditions/RegisterFeature.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
 

@@ -44,7 +44,7 @@ std::shared_ptr<Config> FeatureManager<T, Config>::GetConfig() const {
 
 template <class T, class Config>
 Prerequisites FeatureManager<T, Config>::GetPrerequisites() const {
-  if constexpr (requires(Config & config) { config.prereqs; })
+  if constexpr (requires(Config& config) { config.prereqs; })
     if (GetConfig()) return m_config->prereqs;
   return {};
 }
