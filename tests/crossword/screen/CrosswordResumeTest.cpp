@@ -1,6 +1,5 @@
 #include <fmt/ranges.h>
 
-#include "crossword/core/CrossSwipeTutorial.h"
 #include "crossword/level/CrossLevelModel.h"
 #include "crossword/level/LevelRequest.h"
 #include "crossword/mechanics/CrossMechanicPlacement.h"
@@ -21,6 +20,7 @@
 #include "ui/dialogs/ConfirmDialog.h"
 #include "ui/home/HomeScreen.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/BaseTutorial.h"
 #include "ui/tutorials/TutorialManager.h"
 
 using testing::ElementsAre;
@@ -257,7 +257,7 @@ TEST_F(CrosswordResume, IsSilentAndLeavesTheLevelsTutorialOpen) {
     stage.Wait(1 / 60.f);
   }
   stage.Wait(3);
-  EXPECT_TRUE(World::Find<CrossSwipeTutorial>());
+  EXPECT_TRUE(World::Find<BaseTutorial>());
 }
 
 TEST_F(CrosswordResume, ARestartInTheMiddleOfAWordLosesOnlyThatWord) {
