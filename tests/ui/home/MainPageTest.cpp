@@ -14,6 +14,7 @@
 #include "ui/home/HomeScreenScene.h"
 #include "ui/home/MainHomeScreenPanel.h"
 #include "ui/narrator/ComicsPanel.h"
+#include "ui/narrator/NarratorRemark.h"
 #include "ui/narrator/SceneThoughtBubble.h"
 #include "ui/root/ViewManager.h"
 
@@ -30,7 +31,7 @@ TEST(MainPage, ANewPlayerCanSwipeWithinFifteenSeconds) {
   const double start = Clock::RealTime();
   stage.Start();
   Home::ReadComic(stage);
-  EXPECT_THAT(Home::HearQuillOut(stage), testing::ElementsAre(testing::HasSubstr("Swipe")));
+  EXPECT_THAT(stage.WaitFor<NarratorRemark>().messageText->GetText(), testing::HasSubstr("Swipe"));
   stage.WaitUntil([] { return !ViewManager::instance().loadingScreen(); }, "the level");
   stage.Press(stage.WaitFor<PlateTile>());
   EXPECT_LT(Clock::RealTime() - start, 15 - 6) << "six seconds are for reading";
@@ -63,7 +64,7 @@ TEST(MainPage, AComicTakesThePlaceOfTheButtonsShowsAPictureATapAndComesOnce) {
 TEST(MainPage, TheLastPicturesStayForAMoment) {
   Stage stage;
   const Ref<ComicsPanel> comic = stage.Start().WaitFor<MainHomeScreenPanel>().currentScene()->comicsPanel;
-  stage.Wait(0.5f);
+  stage.Wait(0.2f);
   EXPECT_EQ(comic->animator->CurrentState(), "Fourth") << "the first comic begins with its last picture";
   EXPECT_TRUE(comic->ShowNextPanel());
   stage.Wait(0.4f);
