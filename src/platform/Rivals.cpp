@@ -13,10 +13,10 @@ namespace {
 
 // No animals: their avatars show one, and seldom the same.
 constexpr const char* NAMES[] = {
-    "Almond", "Amber",  "Apple",  "Arrow",  "Basil",   "Beacon", "Biscuit", "Breeze", "Button",  "Candle",
-    "Cedar",  "Cherry", "Cinder", "Clover", "Cobalt",  "Comet",  "Copper",  "Coral",  "Cosmo",   "Crumb",
-    "Dapple", "Ember",  "Fable",  "Fern",   "Ginger",  "Hazel",  "Indigo",  "Ivy",    "Jasper",  "Juniper",
-    "Kettle", "Linden", "Maple",  "Marble", "Meadow",  "Nimbus", "Nutmeg",  "Pebble", "Pepper",  "Pixel",
+    "Almond", "Amber",  "Apple",  "Arrow",   "Basil",   "Beacon", "Biscuit", "Breeze", "Button", "Candle",
+    "Cedar",  "Cherry", "Cinder", "Clover",  "Cobalt",  "Comet",  "Copper",  "Coral",  "Cosmo",  "Crumb",
+    "Dapple", "Ember",  "Fable",  "Fern",    "Ginger",  "Hazel",  "Indigo",  "Ivy",    "Jasper", "Juniper",
+    "Kettle", "Linden", "Maple",  "Marble",  "Meadow",  "Nimbus", "Nutmeg",  "Pebble", "Pepper", "Pixel",
     "Pocket", "Quartz", "Ripple", "Saffron", "Thimble", "Tulip",  "Velvet",  "Willow"};
 
 constexpr int FOR_EVER = 0;
@@ -36,7 +36,7 @@ constexpr std::string_view DAILY_PREFIX = "Daily_";
 constexpr Kind KINDS[] = {
     {DAILY_PREFIX, 1, 4, 5, 250, 550, 31},
     {"Campaign_", 2, 27, 54, 80, 160, FOR_EVER, 1'000'000},  // stars, and tens of points
-    {"Event_AllTime", 4, 16, 45, 8, 40, FOR_EVER},         // levels, and what was collected on the way
+    {"Event_AllTime", 4, 16, 45, 8, 40, FOR_EVER},           // levels, and what was collected on the way
     {"Event_", 3, 12, 28, 1, 4, 400},
     {"Blitz_AllTime", 4, 11, 22, 50, 200, FOR_EVER},  // the best level, and the points of all runs
     {"Blitz_", 3, 8, 18, 14, 110, 60},

@@ -1,7 +1,6 @@
-#include "engine/system/FramePace.h"
-
 #include <fmt/core.h>
 
+#include "engine/system/FramePace.h"
 #include "stage/Expect.h"
 
 namespace {

@@ -32,13 +32,12 @@ const StageView g_settings("LocalPrefsDialog", [](Stage& stage) {
 
 const StageView g_confirm("ConfirmDialog", [](Stage& stage) {
   Home::SkipOpening(stage);
-  DialogHelper::DisplayConfirmDialog(
-      {.titleText = Text("ConfirmTitle_ExitGame"),
-       .messageText = Text("ConfirmMessage_ExitGame"),
-       .acceptButtonText = Text("Quit"),
-       .cancelButtonText = Text("KeepPlaying"),
-       .favoursCancel = true},
-      /*hideCurrentDialog=*/true);
+  DialogHelper::DisplayConfirmDialog({.titleText = Text("ConfirmTitle_ExitGame"),
+                                      .messageText = Text("ConfirmMessage_ExitGame"),
+                                      .acceptButtonText = Text("Quit"),
+                                      .cancelButtonText = Text("KeepPlaying"),
+                                      .favoursCancel = true},
+                                     /*hideCurrentDialog=*/true);
 });
 
 const StageView g_alert("ConfirmDialog_Alert", [](Stage& stage) {

@@ -22,7 +22,8 @@ class MapMarker : public BaseBehaviour {
   void Fidget();
   void OnClick();
 
-  BOOST_DESCRIBE_CLASS(MapMarker, (BaseBehaviour), (animator, iconImage, shadowImage, marksImage, OnClick), (), ())
+  BOOST_DESCRIBE_CLASS(MapMarker, (BaseBehaviour), (animator, iconImage, shadowImage, marksImage, OnClick),
+                       (), ())
 
  private:
   std::function<void()> m_onClickCallback;

@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/core/Value.h"
 #include "foundation/managers/BaseManager.h"
 #include "foundation/time/Pace.h"
 #include "modes/events/BaseUserEventTemplateConfig.h"
 #include "modes/events/UserEventModel.h"
 #include "modes/events/UserEventScheduleConfig.h"
-#include "engine/core/OrderedMap.h"
 
 /// The calendar of events, and the player's progress in them. One schedule is "activated": it is the one that
 /// the home screen shows and the event screen plays. That is the running event; between two events the next
@@ -76,7 +76,8 @@ class UserEventManager : public BaseManager<UserEventManager> {
   }
 
   // --- the player's progress
-  OrderedMap<std::string, std::shared_ptr<UserEventModel>>* GetUserEventModels() const;  ///< null without a save
+  OrderedMap<std::string, std::shared_ptr<UserEventModel>>* GetUserEventModels()
+      const;  ///< null without a save
   std::shared_ptr<UserEventModel> GetUserEventModel(const std::string& eventScheduleName,
                                                     bool createIfEmpty) const;
   template <class T>

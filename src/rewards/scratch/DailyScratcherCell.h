@@ -32,8 +32,8 @@ class DailyScratcherCell : public BaseCell<DailyScratcherCellData> {
   void OnClick();
 
   BOOST_DESCRIBE_CLASS(DailyScratcherCell, (BaseCell),
-                       (background, icon, label, shownRing, pastScratcherDayBackground, presentScratcherDayBackground,
-                        futureScratcherDayBackground, OnClick),
+                       (background, icon, label, shownRing, pastScratcherDayBackground,
+                        presentScratcherDayBackground, futureScratcherDayBackground, OnClick),
                        (), ())
 };
 

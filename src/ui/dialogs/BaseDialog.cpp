@@ -21,7 +21,8 @@ constexpr Color COVERED_TINT{0.42f, 0.48f, 0.6f};
 
 }  // namespace
 
-/// A window grows and shrinks. What fills the screen stays where it is: it would drag its dimmed ground along.
+/// A window grows and shrinks. What fills the screen stays where it is: it would drag its dimmed ground
+/// along.
 static float GetSmallScale(const SceneObject& root) {
   return root.placement.IsStretched() ? 1 : SMALL_SCALE;
 }

@@ -56,8 +56,8 @@ class ConfirmDialog : public BaseDialog {
 
   BOOST_DESCRIBE_CLASS(ConfirmDialog, (BaseDialog),
                        (messageContainer, messageText, acceptButton, acceptButtonBackground, acceptButtonIcon,
-                        acceptButtonPurpose, acceptButtonText, cancelButton, cancelButtonBackground, cancelButtonIcon,
-                        cancelButtonText, OnAcceptButtonClick, OnCancelButtonClick),
+                        acceptButtonPurpose, acceptButtonText, cancelButton, cancelButtonBackground,
+                        cancelButtonIcon, cancelButtonText, OnAcceptButtonClick, OnCancelButtonClick),
                        (), ())
 
  private:

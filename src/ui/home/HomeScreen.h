@@ -25,7 +25,7 @@ class HomeScreen : public BaseScreen {
 
   Ref<ResourceCellLayout> premiumResourceCellLayout;
   Ref<SceneObject> progressBarPanel;  ///< until the progression is complete
-  Ref<Label> totalMarksText;  ///< all marks so far, in which locks count
+  Ref<Label> totalMarksText;          ///< all marks so far, in which locks count
   Ref<Label> amountToNextStageText;
   Ref<ProgressBarBehaviour> nextStageProgressBar;
   Ref<Image> progressBarIcon;

@@ -107,8 +107,8 @@ TEST(Localization, KoreanAndJapaneseBringTheirFontsForOneStart) {
 TEST(Localization, NumbersAreWrittenAsTheLanguageWritesThem) {
   using Quorvane::StringUtil::FormatFloat, Quorvane::StringUtil::FormatInt;
   Stage stage;
-  for (const auto& [language, whole, decimals] : {std::tuple("German", "3.000", "1.234,5"),
-                                                  std::tuple("English", "3,000", "1,234.5")}) {
+  for (const auto& [language, whole, decimals] :
+       {std::tuple("German", "3.000", "1.234,5"), std::tuple("English", "3,000", "1,234.5")}) {
     World::Clear();
     LocalSettings::SetText("Language", language);
     Texts(stage);

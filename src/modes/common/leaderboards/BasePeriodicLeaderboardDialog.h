@@ -31,8 +31,9 @@ class BasePeriodicLeaderboardDialog : public BaseLeaderboardDialog<TCellLayout, 
   void OnAllTimeButtonClick() { OnTabClick(/*isAllTime=*/true, "AllTimeButton"); }
 
   BOOST_DESCRIBE_CLASS(BasePeriodicLeaderboardDialog, (Base),
-                       (periodicButton, allTimeButton, playerPanel, periodicEmblem, allTimeEmblem, timeLeftText,
-                        positionText, tierCellLayout, OnPeriodicButtonClick, OnAllTimeButtonClick),
+                       (periodicButton, allTimeButton, playerPanel, periodicEmblem, allTimeEmblem,
+                        timeLeftText, positionText, tierCellLayout, OnPeriodicButtonClick,
+                        OnAllTimeButtonClick),
                        (), ())
 
  protected:
