@@ -2,8 +2,6 @@
 
 #include "crossword/core/CrossRemarkTutorial.h"
 
-class ItemButtonCell;
-
 /// A helper is new on the item bar, and a hand points at it until it is used or the player plays on without.
 class CrossHintTutorial : public CrossRemarkTutorial {
   BOOST_DESCRIBE_CLASS(CrossHintTutorial, (CrossRemarkTutorial), (), (), ())
