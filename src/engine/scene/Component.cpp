@@ -26,7 +26,7 @@ void Component::SetEnabled(bool enabled) {
   Layout::MarkStale(*m_owner);
 }
 
-void Component::HoldRoutine(std::shared_ptr<detail::Run> run) {
+void Component::HoldRoutine(std::shared_ptr<detail::Run> run) const {
   // Ended ones are let go of now and then, so that starting and ending many costs no search.
   if (m_routines.size() == m_routines.capacity())
     std::erase_if(m_routines,
@@ -34,7 +34,7 @@ void Component::HoldRoutine(std::shared_ptr<detail::Run> run) {
   m_routines.push_back(std::move(run));
 }
 
-void Component::StopRoutines() {
+void Component::StopRoutines() const {
   for (const auto& run : std::exchange(m_routines, {}))
     if (!run->finished && !run->stopped) run->Stop();
 }

@@ -53,16 +53,16 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   bool IsEnabled() const { return m_enabled; }
   void SetEnabled(bool enabled);  ///< a disabled one gets no frames, draws, hears and lays out nothing
 
-  /// Lookups on the component's own object, as SceneObject has them.
+  /// Lookups on the component's own object, as SceneObject has them; who calls them includes SceneObject.h.
   template <class T>
-  T* GetComponent() const;
+  inline T* GetComponent() const;
   template <class T>
-  T* GetComponentInChildren(bool includeInactive = false) const;
+  inline T* GetComponentInChildren(bool includeInactive = false) const;
   template <class T>
-  T* GetComponentInAncestors() const;
+  inline T* GetComponentInAncestors() const;
 
   RoutineHandle StartRoutine(Routine routine) const { return ::StartRoutine(*this, std::move(routine)); }
-  void StopRoutines();
+  void StopRoutines() const;
   /// Calls a method that was found by its name. One that is a routine is started.
   RoutineHandle Call(const Method& method, const void* argument = nullptr);
 
@@ -125,7 +125,7 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   friend RoutineHandle StartRoutine(const Component&, Routine);
   void Create();
   void End();
-  void HoldRoutine(std::shared_ptr<detail::Run> run);
+  void HoldRoutine(std::shared_ptr<detail::Run> run) const;
 
   SceneObject* m_owner = nullptr;              // which holds this component
   std::shared_ptr<SceneObject> m_formerOwner;  // once destroyed: a callback that holds it may still ask
@@ -134,7 +134,7 @@ class Component : public Object, public std::enable_shared_from_this<Component> 
   bool m_toldActive = false;  // whether OnActivated was the last it heard
   bool m_created = false;     // until OnCreate has returned it hears nothing of activity
   bool m_started = false, m_toldDestroyed = false;
-  std::vector<std::shared_ptr<detail::Run>> m_routines;
+  mutable std::vector<std::shared_ptr<detail::Run>> m_routines;  // what it does, not what it is
 };
 
 namespace Templates {

@@ -140,13 +140,13 @@ RoutineHandle StartRoutine(const Component& host, Routine routine) {
   run->host = host;
   run->outermost = run->current = routine.Release();
   run->outermost.promise().run = run.get();
-  const_cast<Component&>(host).HoldRoutine(run);
+  host.HoldRoutine(run);
   run->Resume();
   return RoutineHandle(run);
 }
 
 void StopRoutines(const Component& host) {
-  const_cast<Component&>(host).StopRoutines();
+  host.StopRoutines();
 }
 
 namespace Routines {

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "ui/features/BaseFeatureBadge.h"
 #include "ui/features/FeatureLockPanel.h"

@@ -1,6 +1,7 @@
 #include "ui/widgets/BounceTextColor.h"
 
 #include "engine/core/Describe.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 
 REGISTER_TYPE(BounceTextColor)

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
+#include "engine/scene/SceneObject.h"
 
 REGISTER_TYPE(FadeIn)
 

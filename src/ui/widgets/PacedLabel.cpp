@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 
 REGISTER_TYPE(PacedLabel)
