@@ -71,22 +71,23 @@ bool CrossGridGenerator::IsDiagonalToLetter(CrossCell cell, Cells ignoreCells) c
 
 // --- objective words
 
-void CrossGridGenerator::GenerateCrossPuzzle(int desiredObjectives) {
+void CrossGridGenerator::GenerateCrossPuzzle(int desiredObjectives, float uselessSpan) {
   if (m_objectiveWordsList.empty()) return;
   m_unplacedList.clear();
-  m_alphaCellsByChar.clear();
+  m_crossingsByLetter.clear();
 
   const CrossCell middle{m_grid.GetWidth() / 2 - m_grid.GetWidth() / 4, m_grid.GetHeight() / 2};
   const auto firstWord = m_grid.PlaceWord({middle, Right}, m_objectiveWordsList.front());
   m_objectiveWordsList.erase(m_objectiveWordsList.begin());
   if (!firstWord) return;
 
-  CacheWordCells(*firstWord);
-  PlaceObjectiveWords(desiredObjectives);
+  AddCrossings(*firstWord);
+  PlaceObjectiveWords(desiredObjectives, uselessSpan);
 }
 
-void CrossGridGenerator::PlaceObjectiveWords(int desiredObjectiveWords) {
-  while (!m_objectiveWordsList.empty() && std::ssize(m_grid.GetAllCrossWords()) < desiredObjectiveWords) {
+void CrossGridGenerator::PlaceObjectiveWords(int desiredObjectiveWords, float uselessSpan) {
+  while (!m_objectiveWordsList.empty() && std::ssize(m_grid.GetAllCrossWords()) < desiredObjectiveWords &&
+         m_grid.GetSlotsMinMax().GetSpan() < uselessSpan) {
     TryPlaceUnplacedObjectiveWords();
     TryPlaceObjectiveWord(m_objectiveWordsList.front());
     m_objectiveWordsList.erase(m_objectiveWordsList.begin());
@@ -99,7 +100,7 @@ void CrossGridGenerator::TryPlaceUnplacedObjectiveWords() {
 
 void CrossGridGenerator::TryPlaceObjectiveWord(const std::string& word) {
   if (const std::optional<CrossPointer> head = FindCrossing(word))
-    CacheWordCells(*m_grid.PlaceWord(*head, word));
+    AddCrossings(*m_grid.PlaceWord(*head, word));
   else if (!Contains(m_unplacedList, word))
     m_unplacedList.push_back(word);
 }
@@ -109,22 +110,23 @@ std::optional<CrossPointer> CrossGridGenerator::FindCrossing(const std::string& 
   Random::Shuffle(letters);
 
   for (const char letter : letters) {
-    const auto cells = m_alphaCellsByChar.find(letter);
-    if (cells == m_alphaCellsByChar.end()) continue;
+    const auto crossings = m_crossingsByLetter.find(letter);
+    if (crossings == m_crossingsByLetter.end()) continue;
 
     const int lettersBefore = int(word.find(letter));
-    for (const CrossCell& crossing : cells->second)
-      for (const CrossDirection direction : {Down, Right}) {
-        const CrossPointer head{crossing.GetNeighbor(direction, -lettersBefore), direction};
-        if (CanFitWordExactly(head, word, {&crossing, 1}, {}, /*allowPlacementOutOfConfigSize=*/false))
-          return head;
-      }
+    for (const CrossPointer& crossing : crossings->second) {
+      const CrossPointer head{crossing.GetNext(-lettersBefore), crossing.direction};
+      if (CanFitWordExactly(head, word, {&crossing.cell, 1}, {}, /*allowPlacementOutOfConfigSize=*/false))
+        return head;
+    }
   }
   return std::nullopt;
 }
 
-void CrossGridGenerator::CacheWordCells(const CrossWord& word) {
-  for (const CrossCell cell : word.GetCells()) m_alphaCellsByChar[m_grid.GetLetter(cell)].push_back(cell);
+void CrossGridGenerator::AddCrossings(const CrossWord& word) {
+  const CrossDirection across = word.GetHead().direction == Right ? Down : Right;
+  for (const CrossCell cell : word.GetCells())
+    m_crossingsByLetter[m_grid.GetLetter(cell)].push_back({cell, across});
 }
 
 // --- challenge words

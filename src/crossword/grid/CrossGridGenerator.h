@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <map>
 #include <optional>
 #include <span>
@@ -35,8 +36,9 @@ class CrossGridGenerator {
   // --- objective words
   void SetObjectiveWordsList(Words words) { m_objectiveWordsList = std::move(words); }
   /// On an empty grid: the first word in the middle, the others in their order wherever they cross one. A
-  /// word that opens places for others can take the count above the desired one.
-  void GenerateCrossPuzzle(int desiredObjectives);
+  /// word that opens places for others can take the count above the desired one. It gives up once the words
+  /// have reached that span.
+  void GenerateCrossPuzzle(int desiredObjectives, float uselessSpan = std::numeric_limits<float>::max());
   const Words& GetUnplacedList() const { return m_unplacedList; }
 
   // --- challenge words, once the objective words lie
@@ -52,11 +54,11 @@ class CrossGridGenerator {
  private:
   using Placement = std::shared_ptr<CrossWord> (CrossGridGenerator::*)(const std::string& word);
 
-  void PlaceObjectiveWords(int desiredObjectiveWords);
+  void PlaceObjectiveWords(int desiredObjectiveWords, float uselessSpan);
   void TryPlaceUnplacedObjectiveWords();
   void TryPlaceObjectiveWord(const std::string& word);
   std::optional<CrossPointer> FindCrossing(const std::string& word) const;
-  void CacheWordCells(const CrossWord& word);
+  void AddCrossings(const CrossWord& word);
 
   void PlaceChallengeWords(Placement placement, int maxChallengeWords);
   std::shared_ptr<CrossWord> TryPlaceChallengeWordAt(CrossPointer head, const std::string& word);
@@ -69,6 +71,7 @@ class CrossGridGenerator {
   CrossGrid& m_grid;
   Words m_objectiveWordsList, m_challengeWordsList;
   Words m_unplacedList;  ///< objective words that get another try before each new one
-  std::map<char, std::vector<CrossCell>> m_alphaCellsByChar;
+  /// Where a word can cross those that lie, and in which direction.
+  std::map<char, std::vector<CrossPointer>> m_crossingsByLetter;
   CrossDirection m_currentChallengePlacementPreference = DEFAULT_CHALLENGE_WORD_PLACEMENT_PREFERENCE_SIDE;
 };

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <limits>
 
 #include "crossword/grid/CrossGridGenerator.h"
 #include "crossword/level/CrossLevelManager.h"
@@ -134,7 +135,7 @@ CrossLevelGenerator::Entry CrossLevelGenerator::GetLevelFromUnusedPlate() const 
     return {};
   }
 
-  const auto level = LayOutCompactly(words);
+  const auto level = Describe(LayOutCompactly(words), words);
   level->plate = plate->letters;
   LogDetail(fmt::format("\t\t\t^^^^^ Generated a level with {} words and {} challenge words.",
                         level->objectiveWords.size(), level->challengeWords.size()));
@@ -210,31 +211,44 @@ void CrossLevelGenerator::ChooseChallengeWords(WordChoice& words) const {
 
 /// The same words cross differently each time. The layout with the largest cells is the one to keep, and
 /// while they are too small it goes on trying.
-std::shared_ptr<CrossLevelConfig> CrossLevelGenerator::LayOutCompactly(const WordChoice& words) const {
-  std::shared_ptr<CrossLevelConfig> best = LayOut(words);
-  float leastSpan = GetSpan(*best);
-  for (int layouts = 1; layouts < (leastSpan > MAX_SPAN ? MAX_LAYOUTS_PER_PLATE : LAYOUTS_PER_PLATE);
+CrossGrid CrossLevelGenerator::LayOutCompactly(const WordChoice& words) const {
+  CrossGrid best;
+  float leastSpan = std::numeric_limits<float>::max();
+  for (int layouts = 0; layouts < (leastSpan > MAX_SPAN ? MAX_LAYOUTS_PER_PLATE : LAYOUTS_PER_PLATE);
        ++layouts) {
-    const auto level = LayOut(words);
-    const float span = GetSpan(*level);
+    CrossGrid grid = LayOutObjectives(words.objectives, leastSpan);
+    if (grid.GetSlotsMinMax().GetSpan() >= leastSpan) continue;  // challenge words can only widen it
+    LayOutChallenges(grid, words.challenges);
+    const float span = grid.GetSlotsMinMax().GetSpan();
     if (span >= leastSpan) continue;
-    best = level;
+    best = std::move(grid);
     leastSpan = span;
   }
   return best;
 }
 
-std::shared_ptr<CrossLevelConfig> CrossLevelGenerator::LayOut(const WordChoice& words) const {
-  auto level = std::make_shared<CrossLevelConfig>();
-  level->width = level->height = GENERATION_DEFAULT_LEVEL_SIZE;
-
-  CrossGrid grid(*level);
+CrossGrid CrossLevelGenerator::LayOutObjectives(const Words& words, float uselessSpan) const {
+  CrossGrid grid(GENERATION_DEFAULT_LEVEL_SIZE, GENERATION_DEFAULT_LEVEL_SIZE);
   CrossGridGenerator generator(grid);
-  generator.SetObjectiveWordsList(words.objectives);
-  generator.GenerateCrossPuzzle(m_bucket.maxWords);
+  generator.SetObjectiveWordsList(words);
+  generator.GenerateCrossPuzzle(m_bucket.maxWords, uselessSpan);
+  return grid;
+}
 
+/// Where the supply is going to put them, too.
+void CrossLevelGenerator::LayOutChallenges(CrossGrid& grid, const Words& words) const {
+  CrossGridGenerator generator(grid);
+  generator.SetChallengeWordsList({words.begin(), words.begin() + m_bucket.minChallengeWords});
+  generator.TryPlaceChallengeWords(m_bucket.minChallengeWords, /*attemptToPlaceWordsAroundBorder=*/true);
+}
+
+std::shared_ptr<CrossLevelConfig> CrossLevelGenerator::Describe(const CrossGrid& grid,
+                                                                const WordChoice& words) const {
+  auto level = std::make_shared<CrossLevelConfig>();
+  level->width = grid.GetWidth();
+  level->height = grid.GetHeight();
   for (const auto& word : grid.GetAllCrossWords())
-    level->objectiveWords.push_back(CrossWordConfig::Of(*word));
+    if (!grid.IsChallengeWord(*word)) level->objectiveWords.push_back(CrossWordConfig::Of(*word));
   for (int i = 0; i < m_bucket.minChallengeWords; ++i)
     level->challengeWords.emplace_back(std::make_shared<CrossWordConfig>())->word = words.challenges[i];
   return level;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "crossword/grid/CrossGrid.h"
 #include "crossword/level/CrossLevelConfig.h"
 #include "crossword/level/CrossLevelsDifficultyConfig.h"
 #include "engine/scene/Routine.h"
@@ -51,8 +52,10 @@ class CrossLevelGenerator {
   void MakeAttempt(int number);
   Entry GetLevelFromUnusedPlate() const;
   std::shared_ptr<AlphaPlateConfig> TakePlate() const;
-  std::shared_ptr<CrossLevelConfig> LayOutCompactly(const WordChoice& words) const;
-  std::shared_ptr<CrossLevelConfig> LayOut(const WordChoice& words) const;
+  CrossGrid LayOutCompactly(const WordChoice& words) const;
+  CrossGrid LayOutObjectives(const Words& words, float uselessSpan) const;
+  void LayOutChallenges(CrossGrid& grid, const Words& words) const;
+  std::shared_ptr<CrossLevelConfig> Describe(const CrossGrid& grid, const WordChoice& words) const;
   void ChooseChallengeWords(WordChoice& words) const;
   void LogDetail(const std::string& line) const;
 
