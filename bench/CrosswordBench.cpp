@@ -33,6 +33,7 @@ static void FrameOfTheFullestLevel(benchmark::State& state) {
   Crossword::Play(stage, level);
   Crossword::Solve(stage, int(level->objectiveWords.size()) / 2);
   Swipe(stage, Crossword::NextWord());
+  Drawing::Rehearse();  // the first one takes the pictures
 
   for (auto _ : state) {
     World::Step(1.0 / 60);

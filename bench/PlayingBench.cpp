@@ -20,11 +20,11 @@
 
 namespace {
 
-/// Draws each frame but for the driver's part, and times it from the end of the one before.
+/// Draws each frame but for the driver's part, and times it from the end of the one before. It keeps the
+/// display's pace, so that the workers have as much time as in the game.
 class FrameWatch : public Component {
  public:
   double longestMilliseconds = 0;
-  bool keepsPace = false;  ///< waits for the display, so that the workers have as much time as in the game
 
   Routine Watch() {
     using namespace std::chrono;
@@ -33,12 +33,22 @@ class FrameWatch : public Component {
       Drawing::Rehearse();
       longestMilliseconds =
           std::max(longestMilliseconds, duration<double, std::milli>(steady_clock::now() - begin).count());
-      if (keepsPace) std::this_thread::sleep_until(begin + microseconds(16'667));
+      std::this_thread::sleep_until(begin + microseconds(16'667));
     }
   }
 
   BOOST_DESCRIBE_CLASS(FrameWatch, (Component), (), (), ())
 };
+
+FrameWatch& StartWatched(Stage& stage) {
+  Background::GoWithoutWorkers(false);
+  stage.Launch();
+  auto& watch = SceneObject::Create("FrameWatch").AddComponent<FrameWatch>();
+  watch.StartRoutine(watch.Watch());
+  Home::SkipOpening(stage.WaitUntilReady());
+  Progress::GoToLevel(130);
+  return watch;
+}
 
 void Win(Stage& stage) {
   Crossword::Solve(stage);
@@ -48,10 +58,7 @@ void Win(Stage& stage) {
 /// Of two levels: the first meets its pictures for the first time.
 void LongestFrame(benchmark::State& state) {
   Stage stage;
-  Home::Start(stage);
-  Progress::GoToLevel(130);
-  auto& watch = SceneObject::Create("FrameWatch").AddComponent<FrameWatch>();
-  watch.StartRoutine(watch.Watch());
+  FrameWatch& watch = StartWatched(stage);
   for (auto _ : state)
     for (const char* level : {"first ms", "second ms"}) {
       ViewManager::instance().CloseAllDialogs(false);
@@ -71,12 +78,7 @@ BENCHMARK(LongestFrame)
 /// Through home's pages, to a level's first letter and back. The first time everything is new.
 void LongestFrameOnATrip(benchmark::State& state) {
   Stage stage;
-  Home::Start(stage);
-  Progress::GoToLevel(130);
-  auto& watch = SceneObject::Create("FrameWatch").AddComponent<FrameWatch>();
-  watch.keepsPace = true;
-  watch.StartRoutine(watch.Watch());
-  Background::GoWithoutWorkers(false);
+  FrameWatch& watch = StartWatched(stage);
   Home::Load(stage);
   stage.Wait(2);
 

@@ -19,10 +19,10 @@ Bitmap Plain(int width, int height, uint32_t pixel = 0xffff00ff) {
   return {width, height, std::vector<uint32_t>(size_t(width) * height, pixel)};
 }
 
-/// Three pages' worth of pictures that nobody holds, in all sizes; gives the textures that they came onto.
+/// Four pages' worth of pictures that nobody holds, in all sizes; gives the textures that they came onto.
 std::set<std::shared_ptr<Texture>> Flood() {
   std::set<std::shared_ptr<Texture>> pages;
-  for (int i = 0; i < 700; ++i)
+  for (int i = 0; i < 1000; ++i)
     pages.insert(Atlas::Add(Plain(1 + i * 37 % 280, 1 + i * 91 % 280)).GetPicture().texture);
   return pages;
 }
@@ -34,7 +34,7 @@ struct TheAtlas : testing::Test {
 TEST_F(TheAtlas, GivesUpWhatNobodyHoldsBeforeItGrows) {
   const Atlas::Ticket held = Atlas::Add(Plain(50, 50)), forgotten = Atlas::Add(Plain(50, 50));
   const auto picture = held.GetPicture();
-  EXPECT_THAT(Flood(), testing::ElementsAre(picture.texture));
+  EXPECT_THAT(Flood(), testing::AllOf(testing::SizeIs(2), testing::Contains(picture.texture)));
   EXPECT_TRUE(held.IsValid());
   EXPECT_FALSE(forgotten.GetPicture().texture);
 }
@@ -53,11 +53,16 @@ TEST_F(TheAtlas, PicturesThatAreHeldNeverShareAPixel) {
 }
 
 TEST_F(TheAtlas, LargePicturesGoTooUnlessTheyAreHeld) {
-  const Atlas::Ticket held = Atlas::Add(Plain(1000, 1000)), forgotten = Atlas::Add(Plain(1000, 1000));
+  const Atlas::Ticket held = Atlas::Add(Plain(1000, 1000)), forgotten = Atlas::Add(Plain(1000, 1000)),
+                      wanted = Atlas::Add(Plain(1000, 1000));
   const auto picture = held.GetPicture();
   Atlas::Ticket last;
-  for (int i = 0; i < 9; ++i) last = Atlas::Add(Plain(2000, 2000));
+  for (int i = 0; i < 9; ++i) {
+    last = Atlas::Add(Plain(2000, 2000));
+    wanted.Renew();
+  }
   EXPECT_TRUE(held.IsValid());
+  EXPECT_TRUE(wanted.IsValid());
   EXPECT_FALSE(forgotten.IsValid());
   EXPECT_TRUE(last.IsValid());
 }
@@ -114,7 +119,7 @@ TEST_F(TheAtlas, APictureThatCannotBeMadeIsReportedAndTransparent) {
   ExpectError("torn");
   const auto fail = []() -> Bitmap { throw std::runtime_error("torn"); };
   const auto picture = Atlas::Add(600, 600, fail).GetPicture();
-  EXPECT_TRUE(picture.texture->TakePatches().at(0).bitmap.pixels == Plain(600, 600, 0).pixels);
+  EXPECT_TRUE(picture.texture->TakePatches().at(0).versions.at(0).pixels == Plain(600, 600, 0).pixels);
 }
 
 TEST_F(TheAtlas, APictureThatIsBeingMadeCanBeGivenUp) {

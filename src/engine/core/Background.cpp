@@ -18,6 +18,7 @@ class Queue {
  public:
   void Add(std::weak_ptr<Task> task) {
     const std::lock_guard lock(m_mutex);
+    while (!m_tasks.empty() && m_tasks.front().expired()) m_tasks.pop_front();
     m_tasks.push_back(std::move(task));
     m_filled.notify_one();
   }
@@ -54,13 +55,13 @@ bool StartWorkers() {
   return started > 0;
 }
 
+}  // namespace
+
 bool HasWorkers() {
   if (g_goesWithoutWorkers) return false;
   static const bool areThere = StartWorkers();
   return areThere;
 }
-
-}  // namespace
 
 void GoWithoutWorkers(bool without) {
   g_goesWithoutWorkers = without;
@@ -68,8 +69,8 @@ void GoWithoutWorkers(bool without) {
 
 std::shared_ptr<Task> Enqueue(std::function<void()> function) {
   auto task = std::make_shared<Task>(std::move(function));
-  task->isQueued = HasWorkers();
-  if (task->isQueued) g_queue.Add(task);
+  g_queue.Add(task);
+  HasWorkers();  // starts them for the first one
   return task;
 }
 

@@ -14,12 +14,12 @@ namespace Background {
 /// As where the system has no thread to give: whoever takes a result does the work. For tests, whose frames
 /// are then the same on any machine.
 void GoWithoutWorkers(bool without = true);
+bool HasWorkers();
 
 /// A function that is called once: by a worker, or by who needs it done, whoever comes first.
 class Task {
  public:
   explicit Task(std::function<void()> function) : m_function(std::move(function)) {}
-  bool isQueued = false;  ///< for the workers
   void Do() {
     if (!m_begun.exchange(true)) m_function();
   }
@@ -49,7 +49,8 @@ class Job {
   explicit operator bool() const { return m_result.valid(); }  ///< until it is taken
   /// Whether it is of no use to wait any longer before it is taken.
   bool IsReady() const {
-    return !m_task->isQueued || m_result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    return !Background::HasWorkers() ||
+           m_result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
   }
   /// The result, or what the function has thrown. Done on the spot when no worker has begun.
   T Take() {

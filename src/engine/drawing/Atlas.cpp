@@ -23,6 +23,8 @@ constexpr int BORDER = CELL / 2;
 /// Beyond these, large pictures that nobody holds go. A home scene and a level take 15 million, and the other
 /// pages of home as many.
 constexpr size_t MOST_LARGE_PIXELS = 32 << 20;
+/// Nor do small ones before so many pages are full: home, its pages and a level take one and a half.
+constexpr size_t PAGES = 2;
 
 struct Cells {
   int column = 0, row = 0, columns = 0, rows = 0;
@@ -74,12 +76,12 @@ struct Place {
   uint64_t lastUse = 0;
   std::shared_ptr<Page> page;  // none for a large picture, which has all of its texture
   Cells cells;
-  Job<Bitmap> coming;  // until somebody needs it
+  Job<std::vector<Bitmap>> coming;  // until somebody needs it
 
   int Width() const { return page ? cells.columns * CELL : picture.texture->Width(); }
   int Height() const { return page ? cells.rows * CELL : picture.texture->Height(); }
-  void Write(Bitmap pixels) const {
-    picture.texture->Write(cells.column * CELL, cells.row * CELL, std::move(pixels));
+  void Write(std::vector<Bitmap> versions) const {
+    picture.texture->Write(cells.column * CELL, cells.row * CELL, std::move(versions));
   }
 
   ~Place() {
@@ -158,11 +160,11 @@ std::optional<Room> FindRoom(int columns, int rows) {
   return std::nullopt;
 }
 
-/// A new page only when all that is on the others is held.
+/// After the first pages, a new one only when all that is on the others is held.
 Room MakeRoom(int columns, int rows) {
   while (true) {
     if (const auto room = FindRoom(columns, rows)) return *room;
-    const size_t idle = SortOut(g_small);
+    const size_t idle = g_pages.size() < PAGES ? 0 : SortOut(g_small);
     if (idle == 0) break;
     g_small.resize(g_small.size() - (idle + 2) / 3);  // many at once: each search takes its time
   }
@@ -198,30 +200,35 @@ void Await(Place& place) {
   } catch (const std::exception& error) {
     Log::Error(error.what());
     const int width = place.Width(), height = place.Height();
-    place.Write({width, height, std::vector<uint32_t>(size_t(width) * height)});
+    place.Write(Texture::Reduce({width, height, std::vector<uint32_t>(size_t(width) * height)}));
   }
 }
 
 }  // namespace
 
-Picture Ticket::GetPicture() const {
+bool Ticket::Renew() const {
   const auto place = m_place.lock();
-  if (!place) return {};
-  place->lastUse = ++g_uses;
+  if (place) place->lastUse = ++g_uses;
+  return place != nullptr;
+}
+
+Picture Ticket::GetPicture() const {
+  if (!Renew()) return {};
+  const auto place = m_place.lock();
   Await(*place);
   return {{place, place->picture.texture.get()}, place->picture.uv};
 }
 
 Ticket Add(Bitmap picture) {
   const auto place = PlaceFor(picture.width, picture.height);
-  place->Write(place->page ? FillCells(picture) : std::move(picture));
+  place->Write(Texture::Reduce(place->page ? FillCells(picture) : std::move(picture)));
   return Ticket(place);
 }
 
 Ticket Add(int width, int height, std::function<Bitmap()> make) {
   const auto place = PlaceFor(width, height);
   place->coming = Background::Run([make = std::move(make), onPage = place->page != nullptr] {
-    return onPage ? FillCells(make()) : make();
+    return Texture::Reduce(onPage ? FillCells(make()) : make());
   });
   return Ticket(place);
 }

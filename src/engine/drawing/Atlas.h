@@ -31,6 +31,7 @@ class Ticket {
   explicit Ticket(const std::shared_ptr<Place>& place) : m_place(place) {}
 
   bool IsValid() const { return !m_place.expired(); }  ///< until the picture is given up
+  bool Renew() const;                                  ///< counts as a use, if it is valid
   /// Waits for one that is still being made. Without a texture when it was given up.
   Picture GetPicture() const;
 

@@ -3,8 +3,6 @@
 #include <SDL.h>
 #include <SDL_opengl.h>
 
-#include <bit>
-
 #include "engine/core/Log.h"
 #include "engine/drawing/Texture.h"
 #include "engine/scene/World.h"
@@ -80,7 +78,7 @@ class Binding {
   ~Binding() { SDL_GL_UnbindTexture(m_texture); }
 
   void SetSize(int width, int height) const {
-    const int reductions = ReductionsOf(width, height);
+    const int reductions = Texture::ReductionsOf(width, height);
     Gl().setParameter(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
     Gl().setParameter(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, reductions);
     // Always the smallest version that is not smaller than what is drawn: any share of the next one blurs
@@ -91,14 +89,14 @@ class Binding {
                    0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   }
 
-  /// Only the patch is reduced anew: the driver would do the whole atlas for each new letter.
-  void Write(Texture::Patch patch) const {
-    auto& [x, y, bitmap] = patch;
+  /// With its own reduced versions: the driver would reduce the whole atlas for each new letter.
+  void Write(const Texture::Patch& patch) const {
     Gl().setLayout(GL_UNPACK_ROW_LENGTH, 0);
-    for (int level = 0, last = ReductionsOf(bitmap.width, bitmap.height); level <= last; ++level) {
-      if (level > 0) bitmap = bitmap.Halved();
-      Gl().write(GL_TEXTURE_2D, level, x >> level, y >> level, bitmap.width, bitmap.height, GL_RGBA,
-                 GL_UNSIGNED_BYTE, bitmap.pixels.data());
+    int level = 0;
+    for (const Bitmap& version : patch.versions) {
+      Gl().write(GL_TEXTURE_2D, level, patch.x >> level, patch.y >> level, version.width, version.height,
+                 GL_RGBA, GL_UNSIGNED_BYTE, version.pixels.data());
+      ++level;
     }
   }
 
@@ -106,9 +104,6 @@ class Binding {
   static const OpenGl& Gl() {
     static const OpenGl gl;
     return gl;
-  }
-  static int ReductionsOf(int width, int height) {
-    return std::min<int>(Texture::REDUCTIONS, std::bit_width(unsigned(std::max(width, height))) - 1);
   }
 
   SDL_Texture* m_texture;
@@ -191,9 +186,9 @@ SDL_Texture* Renderer::Upload(Texture& texture) {
     ReportMissing();
     return nullptr;
   }
-  if (auto patches = texture.TakePatches(); !patches.empty()) {
+  if (const auto patches = texture.TakePatches(); !patches.empty()) {
     const Binding binding(handle);
-    for (Texture::Patch& patch : patches) binding.Write(std::move(patch));
+    for (const Texture::Patch& patch : patches) binding.Write(patch);
   }
   return handle;
 }

@@ -164,7 +164,7 @@ void Sprite::SetFile(const AssetFile& file) {
 }
 
 void Sprite::Prepare() const {
-  if (!m_source || m_source->ticket.IsValid()) return;
+  if (!m_source || m_source->ticket.Renew()) return;
   const auto& file = m_source->file;
   m_source->ticket = Atlas::Add(int(file->size.x), int(file->size.y), std::bind(&PictureFile::Decode, file));
 }

@@ -1,6 +1,7 @@
 #include "engine/drawing/Texture.h"
 
 #include <algorithm>
+#include <bit>
 #include <stdexcept>
 
 Bitmap Bitmap::Halved() const {
@@ -24,15 +25,23 @@ Bitmap Bitmap::Halved() const {
 
 Texture::Texture(int width, int height) : m_width(width), m_height(height) {}
 
-Texture::Texture(Bitmap whole) : Texture(whole.width, whole.height) {
-  Write(0, 0, std::move(whole));
+int Texture::ReductionsOf(int width, int height) {
+  return std::min<int>(REDUCTIONS, std::bit_width(unsigned(std::max(width, height))) - 1);
 }
 
-void Texture::Write(int x, int y, Bitmap part) {
+std::vector<Bitmap> Texture::Reduce(Bitmap picture) {
+  const int reductions = ReductionsOf(picture.width, picture.height);
+  std::vector<Bitmap> versions{std::move(picture)};
+  while (int(versions.size()) <= reductions) versions.push_back(versions.back().Halved());
+  return versions;
+}
+
+void Texture::Write(int x, int y, std::vector<Bitmap> versions) {
+  const Bitmap& part = versions.at(0);
   if (x < 0 || y < 0 || x + part.width > m_width || y + part.height > m_height ||
       part.pixels.size() != size_t(part.width) * part.height)
     throw std::logic_error("a part does not fit its texture");
-  m_patches.push_back({x, y, std::move(part)});
+  m_patches.push_back({x, y, std::move(versions)});
 }
 
 void Texture::Withdraw(int x, int y) {
