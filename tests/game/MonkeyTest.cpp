@@ -23,6 +23,7 @@
 #include "save/user/UserModel.h"
 #include "services/experiments/Experiments.h"
 #include "stage/Flaws.h"
+#include "stage/Script.h"
 #include "stage/Setting.h"
 #include "ui/home/Home.h"
 #include "ui/home/HomeScreenPanelGroup.h"
@@ -74,13 +75,32 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
 
     const auto& [tab, signposts] = places[Roll(std::size(places))];
     owner.TurnTo(tab);
-    if (Roll(8) == 0) {
-      Campaign::Play(stage, Roll(3), Roll(6));  // no control of a player's leads there
-      return;
-    }
+    if (Roll(4) == 0) return OpenBackDoor();
     const double givesUp = Clock::UnscaledTime() + (signposts.empty() ? 0 : 8);  // the mode may be closed
     owner.finger().Follow(signposts, "a mode",
                           [&] { return !HomeScreen::GetActive() || Clock::UnscaledTime() >= givesUp; });
+  }
+
+  /// To what the shipped data closes to players.
+  void OpenBackDoor() {
+    static constexpr const char* VIEWS[] = {"CampaignLevelSelectDialog",
+                                            "CampaignLevelInfoDialog",
+                                            "CampaignFeatureButton",
+                                            "CampaignFeatureMenuCell",
+                                            "CraftingDialog",
+                                            "GachaBoxDialog",
+                                            "GachaBoxRewardsDialog",
+                                            "DailyRewardsDialog",
+                                            "NarratorRatingsDialog",
+                                            "UserEventShopDialog",
+                                            "UserEventFeatureButtons",
+                                            "EnergyRefillConfirmation",
+                                            "InventoryDialog",
+                                            "RewardSetRevealDialogWithVideo"};
+    if (Roll(3) == 0)
+      Campaign::Play(stage, Roll(3), Roll(6));
+    else
+      StageView::Open(VIEWS[Roll(std::size(VIEWS))], stage);
   }
 
   void ExpectNoDebts() {

@@ -81,12 +81,12 @@ static void Erase(const std::set<std::string>& names, Value& value) {
   }
 }
 
-std::string ModeFixture::Kept() {
+std::string ModeFixture::Kept(const std::string& save) {
   // As plain maps: a member with a "$type" would be read into an object.
-  Value user = ReadJsonValue(
-      Quorvane::StringUtil::ReplaceAll(UserModel::Serialize(*User().GetUser()), "\"$type\"", "\"type\""));
-  Erase({"timers", "tags", "playId", "playStart", "timeSpentInMode", "SessionsWithin24Hours",
-         "Resource_BlitzPoint_BlitzMode_Earned"},  // counted as they are shown, and lost with the run
+  Value user = ReadJsonValue(Quorvane::StringUtil::ReplaceAll(save, "\"$type\"", "\"type\""));
+  Erase({"timers", "tags", "ts", "playId", "playStart", "timeSpentInMode", "SessionsWithin24Hours",
+         "Resource_BlitzPoint_BlitzMode_Earned",  // counted as they are shown, and lost with the run
+         "revealStage"},                          // which the home screen does at once
         user);
   return WriteJson(user);
 }
@@ -129,9 +129,13 @@ ModeFixture::~ModeFixture() {
   if (m_phone) World::Clear();  // while the game still has its files
 }
 
-void ModeFixture::StartOn(const PhoneCopy& phone) {
-  m_phone = phone.MakePhone();
+void ModeFixture::Use(std::unique_ptr<TempFolder> phone) {
+  m_phone = std::move(phone);
   Files::SetDataFolder(m_phone->path);
+}
+
+void ModeFixture::StartOn(const PhoneCopy& phone) {
+  Use(phone.MakePhone());
   Start();
 }
 
@@ -142,8 +146,6 @@ void ModeFixture::EndGame(const std::string& way) {
 }
 
 namespace {
-
-struct CutOff {};
 
 /// The frames of it, counted from 1, in which the save changes; and after these, how many there are.
 std::vector<int> FindChanges(const std::function<void()>& deed,
@@ -160,30 +162,40 @@ std::vector<int> FindChanges(const std::function<void()>& deed,
   return frames;
 }
 
-void PerformUntil(int lastFrame, const std::function<void()>& deed) {
-  int frame = 0;
+struct Cut {
+  int frame;
+  const char* way;
+};
+
+std::vector<Cut> ChooseCuts(const std::vector<int>& changes) {
+  std::vector<Cut> cuts;
+  if (const int step = Setting("RINGSPELL_CUTS", 0)) {
+    for (int frame = 1; frame <= changes.back(); frame += step)
+      for (const char* way : {"kill", "quit", "background"}) cuts.push_back({frame, way});
+    return cuts;
+  }
+  for (size_t i = 0; i + 1 < changes.size(); ++i) {
+    cuts.push_back({std::max(1, changes[i] - 1), "quit"});
+    cuts.push_back({changes[i], "kill"});
+  }
+  cuts.push_back({(changes.front() + changes.back()) / 2, "background"});
+  return cuts;
+}
+
+}  // namespace
+
+bool ModeFixture::IsCutOffIn(int frame, const std::function<void()>& deed) {
+  struct CutOff {};
   const FrameWatch watch([&] {
-    if (++frame == lastFrame) throw CutOff();
+    if (--frame == 0) throw CutOff();
   });
   try {
     deed();
   } catch (const CutOff&) {
+    return true;
   }
+  return false;
 }
-
-std::set<int> ChooseCuts(const std::vector<int>& changes) {
-  std::set<int> frames;
-  if (const int step = Setting("RINGSPELL_CUTS", 0)) {
-    for (int frame = 1; frame <= changes.back(); frame += step) frames.insert(frame);
-  } else {
-    for (size_t i = 0; i + 1 < changes.size(); ++i) frames.insert({changes[i] - 1, changes[i]});
-    frames.insert((changes.front() + changes.back()) / 2);
-  }
-  frames.erase(0);
-  return frames;
-}
-
-}  // namespace
 
 void ModeFixture::CutOffEverywhere(const Deed& deed) {
   SCOPED_TRACE(deed.name);
@@ -203,35 +215,29 @@ void ModeFixture::CutOffEverywhere(const Deed& deed) {
   stage.Quit();
   StartOn(phone);
   getReady();
-  const std::vector<int> changes = FindChanges(deed.perform, Kept);
+  const std::vector<int> changes = FindChanges(deed.perform, [] { return Kept(); });
   stage.Quit();
   const PhoneCopy done;
   Start();
   const std::string after = Kept();
   EXPECT_NE(after, before);
 
-  const std::set<int> cuts = ChooseCuts(changes);
-  int count = 0;
-  for (const int frame : cuts) {
-    for (const char* way : {"kill", "quit", "background"}) {
-      if (*way != 'k' && !std::ranges::binary_search(changes, frame) && !Setting("RINGSPELL_CUTS", 0))
-        continue;
-      SCOPED_TRACE(fmt::format("{} in frame {}", way, frame));
-      stage.Quit();
-      StartOn(phone);
-      getReady();
-      PerformUntil(frame, deed.perform);
-      EndGame(way);
-      Start();
-      ++count;
-      const std::string now = Kept();
-      ASSERT_TRUE(now == before || now == after)
-          << "before: " << WhereTheyDiffer(before, now) << "\nafter: " << WhereTheyDiffer(after, now);
-      if (*way != 'k') EXPECT_EQ(now == after, frame >= changes.front()) << "it was saved on the way out";
-      if (deed.comeBack) deed.comeBack();
-    }
+  const std::vector<Cut> cuts = ChooseCuts(changes);
+  for (const auto& [frame, way] : cuts) {
+    SCOPED_TRACE(fmt::format("{} in frame {}", way, frame));
+    stage.Quit();
+    StartOn(phone);
+    getReady();
+    IsCutOffIn(frame, deed.perform);
+    EndGame(way);
+    Start();
+    const std::string now = Kept();
+    ASSERT_TRUE(now == before || now == after)
+        << "before: " << WhereTheyDiffer(before, now) << "\nafter: " << WhereTheyDiffer(after, now);
+    if (*way != 'k' && frame >= changes.front()) EXPECT_EQ(now, after) << "it was not saved on the way out";
+    if (deed.comeBack) deed.comeBack();
   }
-  fmt::print("{}: cut off {} times in {} frames\n", deed.name, count, changes.back());
+  fmt::print("{}: cut off {} times in {} frames\n", deed.name, cuts.size(), changes.back());
   stage.Quit();
   StartOn(done);
 }

@@ -62,7 +62,8 @@ class ModeFixture : public SessionFixture {
 
   // --- nothing is lost
   /// All that would come back after a death in this frame, but for what runs by itself.
-  static std::string Kept();
+  static std::string Kept() { return Kept(UserModel::Serialize(*User().GetUser())); }
+  static std::string Kept(const std::string& save);
   /// The save changes in one frame of it only, and not while it is being shown.
   static void ExpectOneChange(const std::string& what, const std::function<void()>& deed);
 
@@ -80,8 +81,11 @@ class ModeFixture : public SessionFixture {
   /// It takes the frames in which the save changes, the one before and one in the midst of what follows. With
   /// RINGSPELL_CUTS=1 it takes all, and with 5 every fifth.
   void CutOffEverywhere(const Deed& deed);
+  /// Does it up to the end of that frame, counted from 1. False when it was done before.
+  static bool IsCutOffIn(int frame, const std::function<void()>& deed);
   /// "kill", "quit" or "background", where phones end what they need no longer.
   void EndGame(const std::string& way);
+  void Use(std::unique_ptr<TempFolder> phone);  ///< with what it keeps, while the game is closed
 
   /// With the save as it is this very moment.
   void KillInThisFrame() {

@@ -1,0 +1,115 @@
+// Saves that players of an earlier release have, as that release wrote them. Each is loaded whole, whenever
+// the game is cut off while it does so or soon after.
+
+#include <filesystem>
+
+#include "crossword/screen/BaseCrossLevelScreen.h"
+#include "crossword/screen/Crossword.h"
+#include "economy/items/ItemManager.h"
+#include "engine/assets/Asset.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
+#include "engine/system/Files.h"
+#include "modes/ModeFixture.h"
+#include "platform/LocalStore.h"
+#include "shop/Shop.h"
+#include "shop/core/IAPManager.h"
+#include "shop/core/ShopManager.h"
+#include "stage/Setting.h"
+#include "stage/TempFolder.h"
+#include "ui/home/MoreHomeScreenPanel.h"
+
+namespace {
+
+using testing::IsEmpty;
+
+struct ReleasedSaves : ModeFixture {
+  static std::string Read(const std::string& name) {
+    const auto sources = std::filesystem::canonical(Assets::ResourceFolder() + "/data").parent_path();
+    return Files::Read(sources / "tests/save/released" / (name + ".json")).value();
+  }
+
+  /// A new phone, whose player has played until then on another one.
+  void Inherit(const std::string& name) {
+    const std::string save = Read(name);
+    Use(std::make_unique<TempFolder>());
+    const std::string account =
+        Server().Store().AddPlayer(Credential::Guest(SessionManager::GetGuid(/*createIfNullOrEmpty=*/true)));
+    Server().Store().UpdateUserData(account, {{"user", save}});
+    Clock::SetUtcNow(DateTime::FromUnixTime(ReadJsonValue(save)["timers"]["SavedAt"].ToInt64() + 60));
+  }
+
+  /// The paths of what one document has and the other lacks or has otherwise.
+  static void FindMissing(const Value& document, const Value& other, const std::string& path,
+                          std::vector<std::string>& missing) {
+    if (const ValueMap* members = document.Map()) {
+      for (const auto& [name, member] : *members)
+        FindMissing(member, other[name], path + '/' + name, missing);
+    } else if (const ValueList* entries = document.List()) {
+      for (size_t i = 0; i < entries->size(); ++i)
+        FindMissing((*entries)[i], other[i], path + '/' + std::to_string(i), missing);
+    } else if (WriteJson(document) != WriteJson(other)) {
+      missing.push_back(path + " = " + WriteJson(document) + ", not " + WriteJson(other));
+    }
+  }
+  static std::vector<std::string> FindLost(const std::string& name) {
+    std::vector<std::string> missing;
+    FindMissing(ReadJsonValue(Kept(Read(name))), ReadJsonValue(Kept()), "", missing);
+    return missing;
+  }
+};
+
+TEST_F(ReleasedSaves, AreLoadedWholeHoweverOftenTheLoginIsCutOff) {
+  for (const char* name : {"first", "evening", "league"}) {
+    SCOPED_TRACE(name);
+    Inherit(name);
+    Start();
+    EXPECT_THAT(FindLost(name), IsEmpty());
+    for (int frame = 1, step = Setting("RINGSPELL_CUTS", 45); frame > 0; frame += step) {
+      SCOPED_TRACE(frame);
+      Kill();
+      Inherit(name);
+      if (!IsCutOffIn(frame, [&] { Start(); })) frame = -step;
+      Kill();
+      Start();
+      EXPECT_THAT(FindLost(name), IsEmpty());
+    }
+  }
+}
+
+TEST_F(ReleasedSaves, GoOnWithTheirLevelThroughAWordAPurchaseAndAClaim) {
+  Inherit("evening");
+  Start();
+  CutOffEverywhere({.name = "a word",
+                    .getReady = [&] { Crossword::Play(stage); },
+                    .perform = [&] { Crossword::Find(stage, Crossword::NextWord()); }});
+  CutOffEverywhere({.name = "a purchase for gems",
+                    .getReady = [] {},
+                    .perform =
+                        [&] {
+                          ShopManager& shop = ShopManager::instance();
+                          shop.PurchaseShopItem(shop.GetShopItemConfig("Duo"), {{"origin", "Test"}});
+                          stage.Wait(0.5f);
+                          stage.Tap("AcceptButton").Wait(1);
+                        }});
+  CutOffEverywhere({.name = "a purchase in the store",
+                    .getReady = [] {},
+                    .perform =
+                        [&] {
+                          ShopManager& shop = ShopManager::instance();
+                          shop.PurchaseShopItem(shop.GetShopItemConfig("GemHandful"), {{"origin", "Test"}});
+                          Shop::Pay(stage);
+                          stage.WaitUntil([] { return !IAPManager::instance().HasPendingPurchase(); },
+                                          "the purchase to end");
+                        }});
+  CutOffEverywhere({.name = "a claim",
+                    .getReady =
+                        [&] {
+                          Home::Open<MoreHomeScreenPanel>(Home::SkipOpening(stage));
+                          stage.Tap("InboxButton");
+                          stage.Wait(0.5f);
+                        },
+                    .perform = [&] { stage.Tap("ClaimButton").Wait(1); }});
+}
+
+}  // namespace
