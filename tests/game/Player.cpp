@@ -209,8 +209,11 @@ void Player::PlayStory(int levels) {
       continue;
     }
     ++m_diary.storyLevels;
-    m_diary.gridWords += int(Crossword::Screen().play().spelledWords().size());
-    m_diary.extraWords += int(Crossword::Screen().play().extraWords().size());
+    const CrosswordPlay& play = Crossword::Screen().play();
+    m_diary.rareLevels += std::ranges::any_of(play.foundWords(),
+                                              [](const auto& word) { return !Mind::IsFamiliar(word->word); });
+    m_diary.gridWords += int(play.spelledWords().size());
+    m_diary.extraWords += int(play.extraWords().size());
     NoteNewFeatures();
   }
 }
