@@ -1,6 +1,7 @@
 #include "crossword/grid/CrossGrid.h"
 
 #include <algorithm>
+#include <cassert>
 
 #include "crossword/level/CrossLevelConfig.h"
 
@@ -101,6 +102,7 @@ std::shared_ptr<CrossWord> CrossGrid::PlaceWord(CrossPointer head, std::string w
 }
 
 void CrossGrid::MoveWord(CrossWord& word, CrossCell head) {
+  assert(GetWord(word.word) && Contains(head));
   EraseOwnLetters(word);
   word.SetHead({head, word.GetHead().direction});
   WriteLetters(word);
@@ -114,6 +116,7 @@ void CrossGrid::ClearWord(const CrossWord& word) {
 }
 
 void CrossGrid::WriteLetters(const CrossWord& word) {
+  assert(word.GetCells().size() <= word.word.size());
   auto letter = word.word.begin();
   for (const CrossCell cell : word.GetCells()) m_letters.at(IndexOf(cell)) = *letter++;
 }

@@ -5,7 +5,7 @@
 #include <typeindex>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "economy/conditions/ConditionalConfig.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/OrderedMap.h"
 
@@ -36,9 +36,8 @@ class CrossLevelsExtraWordsConfig {
 using LevelCompleteRewardConfigs = std::vector<std::shared_ptr<LevelCompleteRewardConfig>>;
 
 /// What all crossword modes share. Mind that an absent list of conditions passes.
-class CrossLevelsConfig {
+class CrossLevelsConfig : public ConditionalConfig {
  public:
-  Prerequisites prereqs;
   OrderedMap<std::string, std::string> levelsByKey;  ///< the names of the level files
   Prerequisites comboModePrereqs;
   Prerequisites firstWordLetterPrereqs;
@@ -61,15 +60,11 @@ class CrossLevelsConfig {
   int timedCrossLevelSeconds = 60;
   float timedCrossLevelIntroAudioOffsetTime = 14;
 
-  bool CheckPrerequisites() const;
-  /// Only those of these classes.
-  bool CheckPrerequisites(const std::vector<std::type_index>& optionalTypes) const;
-
-  BOOST_DESCRIBE_CLASS(CrossLevelsConfig, (),
-                       (prereqs, levelsByKey, comboModePrereqs, firstWordLetterPrereqs, maxCombo,
-                        levelRankPercentages, objectivePrereqs, hintCostReductionConfig, extraWordsConfig,
-                        levelCompleteRewards, leagueLevelCompleteRewards, levelDifficultyConfig,
-                        progressScorePerRank, minimumSpellLength, shouldSaveLevels, progressionTutorialNames,
+  BOOST_DESCRIBE_CLASS(CrossLevelsConfig, (ConditionalConfig),
+                       (levelsByKey, comboModePrereqs, firstWordLetterPrereqs, maxCombo, levelRankPercentages,
+                        objectivePrereqs, hintCostReductionConfig, extraWordsConfig, levelCompleteRewards,
+                        leagueLevelCompleteRewards, levelDifficultyConfig, progressScorePerRank,
+                        minimumSpellLength, shouldSaveLevels, progressionTutorialNames,
                         leagueCrossLevelResourceMechanicAmount, costToPlayTimedLevel,
                         timedCrossLevelResourceMechanicAmount, timedCrossLevelExtraWordResourceAmount,
                         timedCrossLevelSeconds, timedCrossLevelIntroAudioOffsetTime),

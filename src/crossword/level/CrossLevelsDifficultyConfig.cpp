@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/Describe.h"
 #include "foundation/interpolation/LinearInterpolation.h"
 
@@ -36,10 +35,6 @@ const Value* Find(const std::map<int, Value>* map, int key) {
 }
 
 }  // namespace
-
-bool OffsetDifficultyConfig::CheckPrerequisites() const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs);
-}
 
 Bucket CrossLevelsDifficultyConfig::GetLevelDifficultyConfig(float levelDifficulty) const {
   return PickBucket(levelDifficulties, [&](const CrossLevelDifficultyConfig& bucket) {

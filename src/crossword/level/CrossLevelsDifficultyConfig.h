@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "economy/conditions/ConditionalConfig.h"
 
 class IInterpolation;
 
@@ -31,15 +31,12 @@ class CrossLevelDifficultyConfig {
 };
 
 /// Makes core levels easier or harder while its conditions pass.
-class OffsetDifficultyConfig {
+class OffsetDifficultyConfig : public ConditionalConfig {
  public:
   std::string name;
   float offset = 0;
-  Prerequisites prereqs;
 
-  bool CheckPrerequisites() const;
-
-  BOOST_DESCRIBE_CLASS(OffsetDifficultyConfig, (), (name, offset, prereqs), (), ())
+  BOOST_DESCRIBE_CLASS(OffsetDifficultyConfig, (ConditionalConfig), (name, offset), (), ())
 };
 
 class StageDifficultyConfig {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cassert>
 
 #include "crossword/level/CrossLevelConfig.h"
 #include "crossword/mechanics/ICrossMechanic.h"
@@ -104,6 +105,7 @@ PlayEvents CrosswordPlay::Spell(const std::string& text) {
 }
 
 void CrosswordPlay::FindWord(const std::shared_ptr<CrossWord>& word, PlayEvents& events) {
+  assert(word && !IsFound(*word));
   const int points = m_rules.wordsScore ? PointsOfWord(m_streak) : 0;
   m_streak = std::min(m_rules.maxStreak, m_streak + 1);
   events.push_back({.kind = Kind::WordBegun, .word = word, .amount = m_streak});
@@ -123,6 +125,7 @@ void CrosswordPlay::FindCompletedWords(PlayEvents& events) {
 }
 
 void CrosswordPlay::ShowLetter(CrossCell cell, CellState state, PlayEvents& events) {
+  assert(m_grid.HasLetter(cell) && state != CellState::Blank);
   m_states[cell] = state;
   TriggerMechanic(cell, /*turn=*/0, events);
   events.push_back(

@@ -18,7 +18,3 @@ bool CraftingRecipeConfig::CheckEnabledPrerequisites() const {
 bool CraftingRecipeConfig::CheckLockedPrerequisites() const {
   return PrerequisiteHelper::CheckPrerequisites(lockedPrereqs);
 }
-
-bool CraftingConfig::CheckPrerequisites() const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs);
-}

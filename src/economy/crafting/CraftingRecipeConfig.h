@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "economy/conditions/ConditionalConfig.h"
 #include "economy/costs/ICost.h"
 #include "economy/rewards/IReward.h"
 
@@ -27,12 +27,9 @@ class CraftingRecipeConfig : public ICellData {
                        (name, category, enabledPrereqs, lockedPrereqs, costs, rewards), (), ())
 };
 
-class CraftingConfig {
+class CraftingConfig : public ConditionalConfig {
  public:
-  Prerequisites prereqs;
   std::vector<std::shared_ptr<CraftingRecipeConfig>> recipes;
 
-  bool CheckPrerequisites() const;
-
-  BOOST_DESCRIBE_CLASS(CraftingConfig, (), (prereqs, recipes), (), ())
+  BOOST_DESCRIBE_CLASS(CraftingConfig, (ConditionalConfig), (recipes), (), ())
 };

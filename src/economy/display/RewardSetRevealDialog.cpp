@@ -4,7 +4,7 @@
 
 #include "content/animation/AnimationEventMessenger.h"
 #include "content/assets/TemplateManager.h"
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "economy/Entries.h"
 #include "economy/display/RewardWithProgressCell.h"
 #include "economy/rewards/RewardHelper.h"
@@ -30,9 +30,8 @@ void RewardSetRevealDialog::OnCreate() {
   m_startTime = Clock::RealTime();
   forceClose = true;
   SetCloseButtonActive(false);
-  const auto& texts = LocalizationManager::instance();
-  SetText(headerText, texts.GetPrefixedText(GetLocalizationPrefix(), "Header"));
-  SetText(footerText, texts.GetPrefixedText(GetLocalizationPrefix(), "Footer"));
+  SetText(headerText, OwnText(*this, "Header"));
+  SetText(footerText, OwnText(*this, "Footer"));
 }
 
 void RewardSetRevealDialog::Populate(Options newOptions) {

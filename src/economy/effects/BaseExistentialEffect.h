@@ -24,8 +24,4 @@ class RemoveInterstitialAdsEffect : public BaseExistentialEffect {
 class ExistentialEffectApplicator : public BaseEffectApplicator {
  public:
   using BaseEffectApplicator::BaseEffectApplicator;
-
- private:
-  void ApplyInternal() override {}
-  void RemoveInternal() override {}
 };

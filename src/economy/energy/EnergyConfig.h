@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "economy/conditions/ConditionalConfig.h"
 
 class ResourceCost;
 
-class EnergyConfig {
+class EnergyConfig : public ConditionalConfig {
  public:
   std::string name;
   std::string category;
@@ -16,12 +16,9 @@ class EnergyConfig {
   int rechargePeriod = 0;                    ///< seconds for one unit; below 1 it never recharges
   std::shared_ptr<ResourceCost> refillCost;  ///< none when it can't be bought
   bool trackSpend = false;                   ///< whether a statistic counts what is spent
-  Prerequisites prereqs;
 
-  bool CheckPrerequisites() const;
-
-  BOOST_DESCRIBE_CLASS(EnergyConfig, (),
-                       (name, category, maxAmount, rechargePeriod, refillCost, trackSpend, prereqs), (), ())
+  BOOST_DESCRIBE_CLASS(EnergyConfig, (ConditionalConfig),
+                       (name, category, maxAmount, rechargePeriod, refillCost, trackSpend), (), ())
 };
 
 struct EnergiesConfig {

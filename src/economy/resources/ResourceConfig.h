@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "economy/Amounts.h"
-#include "economy/conditions/IPrerequisite.h"
+#include "economy/conditions/ConditionalConfig.h"
 
 struct ResourceGeneratorConfig {
   int bonus = 0;
@@ -14,22 +14,18 @@ struct ResourceGeneratorConfig {
   BOOST_DESCRIBE_CLASS(ResourceGeneratorConfig, (), (bonus, interval), (), ())
 };
 
-class ResourceConfig {
+class ResourceConfig : public ConditionalConfig {
  public:
   std::string name;
   std::string category;
   int limit = Amounts::UNLIMITED;
   int lootLimit = Amounts::UNLIMITED;  ///< from this balance on, loot tables pass it over
   bool trackSpend = false;             ///< whether a statistic counts what is spent
-  Prerequisites prereqs;               ///< for its generator
-  std::shared_ptr<ResourceGeneratorConfig> generator;
+  std::shared_ptr<ResourceGeneratorConfig> generator;  ///< works while the conditions hold
   std::string analyticsName;
 
-  bool CheckPrerequisites() const;
-
-  BOOST_DESCRIBE_CLASS(ResourceConfig, (),
-                       (name, category, limit, lootLimit, trackSpend, prereqs, generator, analyticsName), (),
-                       ())
+  BOOST_DESCRIBE_CLASS(ResourceConfig, (ConditionalConfig),
+                       (name, category, limit, lootLimit, trackSpend, generator, analyticsName), (), ())
 };
 
 struct ResourcesConfig {

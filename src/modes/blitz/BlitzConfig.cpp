@@ -6,7 +6,6 @@
 #include <cmath>
 
 #include "economy/Entries.h"
-#include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/costs/AmountCostConfig.h"
 #include "engine/core/Describe.h"
 #include "foundation/interpolation/LinearInterpolation.h"
@@ -26,10 +25,6 @@ static float ValueAt(int level, const BlitzConfig::Curve& curve, const char* wha
 static int RoundDown(float value) {
   constexpr float BOUND = 1e9f;
   return int(std::floor(std::fmin(std::fmax(value, -BOUND), BOUND)));
-}
-
-bool BlitzConfig::CheckPrerequisites() const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs);
 }
 
 // --- the plates of a level

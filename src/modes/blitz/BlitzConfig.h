@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "economy/conditions/ConditionalConfig.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/DateTime.h"
 #include "plate/level/BaseLevelConfig.h"
@@ -15,12 +15,11 @@ class IScreenMechanic;
 class LinearInterpolation;
 
 /// The whole mode. A level is the number of a plate within one run, counted from 1.
-class BlitzConfig : public BaseLevelConfig {
+class BlitzConfig : public BaseLevelConfig, public ConditionalConfig {
  public:
   using Curve = std::shared_ptr<LinearInterpolation>;  ///< over the level
   using ScreenMechanics = std::vector<std::shared_ptr<IScreenMechanic>>;
 
-  Prerequisites prereqs;
   std::vector<TimeSpan> periodTimes;  ///< where periods meet, in studio time from Sunday 00:00
 
   // Seconds.
@@ -36,8 +35,6 @@ class BlitzConfig : public BaseLevelConfig {
   std::map<int, std::vector<std::string>> screenMechanicNames;  ///< for every plate from that level on
   std::map<int, Rewards> milestoneRewards;  ///< once a period, for ending a run there or above
 
-  bool CheckPrerequisites() const;
-
   float GetMaxAverageWordDifficulty(int level) const;
   float GetMinAverageWordDifficulty(int level) const;
   int GetMaxWordCount(int level) const;
@@ -50,8 +47,8 @@ class BlitzConfig : public BaseLevelConfig {
   Rewards GetMilestoneRewardsBetween(int highLevel, int level) const;
   int GetNextMilestone(int level) const;  ///< 0 when there is none above it
 
-  BOOST_DESCRIBE_CLASS(BlitzConfig, (BaseLevelConfig),
-                       (prereqs, periodTimes, startingTime, additionalTime, maxTime, extendAmountCosts,
+  BOOST_DESCRIBE_CLASS(BlitzConfig, (BaseLevelConfig, ConditionalConfig),
+                       (periodTimes, startingTime, additionalTime, maxTime, extendAmountCosts,
                         maxAverageWordDifficultyInterpolation, minAverageWordDifficultyInterpolation,
                         maxWordCountInterpolation, minWordCountInterpolation, minWordLengthInterpolation,
                         plateSizeInterpolation, screenMechanicNames, milestoneRewards),

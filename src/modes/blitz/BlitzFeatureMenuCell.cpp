@@ -1,6 +1,6 @@
 #include "modes/blitz/BlitzFeatureMenuCell.h"
 
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -57,8 +57,8 @@ void BlitzFeatureMenuCell::RefreshLevelAndScore() {
   const BlitzManager& blitz = BlitzManager::instance();
   const int64_t period = blitz.currentPeriodStartTime();
   if (highLevelLabel)
-    highLevelLabel->SetText(LocalizationManager::instance().GetPrefixedText(
-        GetLocalizationPrefix(), "HighLevel", {{"highLevel", FormatInt(blitz.GetHighLevel(period))}}));
+    highLevelLabel->SetText(
+        OwnText(*this, "HighLevel", {{"highLevel", FormatInt(blitz.GetHighLevel(period))}}));
   if (totalScoreLabel) totalScoreLabel->SetText(FormatInt(blitz.GetTotalScore(period)));
 }
 

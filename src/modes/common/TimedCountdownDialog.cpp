@@ -1,7 +1,7 @@
 #include "modes/common/TimedCountdownDialog.h"
 
 #include "content/audio/AudioManager.h"
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
@@ -51,7 +51,7 @@ Routine TimedCountdownDialog::Countdown() {
     ShowBeat(std::to_string(m_secondsRemaining), "Countdown_Beat");
     co_await Seconds(1);
   }
-  ShowBeat(LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "Go"), "Countdown_Go");
+  ShowBeat(OwnText(*this, "Go"), "Countdown_Go");
   co_await Seconds(1);
 
   m_isCountingDown = false;

@@ -1,6 +1,6 @@
 #include "modes/timed/TimedCrossLevelPlayAgainDialog.h"
 
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "economy/costs/ResourceCost.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
@@ -23,9 +23,7 @@ void TimedCrossLevelPlayAgainDialog::Populate(const std::shared_ptr<ResourceCost
   SetActive(canPlayIconImage, canPlay);
   SetActive(cannotPlayIconImage, !canPlay);
   SetActive(costToPlayText, canPlay);
-  SetText(requirementsText,
-          LocalizationManager::instance().GetPrefixedText(
-              GetLocalizationPrefix(), canPlay ? "CanPlayAgainText" : "CannotPlayAgainText"));
+  SetText(requirementsText, OwnText(*this, canPlay ? "CanPlayAgainText" : "CannotPlayAgainText"));
 }
 
 void TimedCrossLevelPlayAgainDialog::OnInfoButtonClick() {

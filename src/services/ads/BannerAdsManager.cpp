@@ -1,6 +1,5 @@
 #include "services/ads/BannerAdsManager.h"
 
-#include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/conditions/RegisterFeature.h"
 #include "foundation/startup/GameManager.h"
 #include "services/ads/AdConfigIndex.h"
@@ -29,14 +28,6 @@ static bool IsScreenCovered() {
 static bool IsPageTurning() {
   const HomeScreen* home = HomeScreen::GetActive();
   return home && home->homeScreenPanelGroup && home->homeScreenPanelGroup->isAnimating();
-}
-
-bool BannerAdConfig::CheckPrerequisites() const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs);
-}
-
-bool BannerAdsConfig::CheckPrerequisites() const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs);
 }
 
 void BannerAdsManager::OnCreate() {

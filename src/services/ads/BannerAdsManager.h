@@ -5,30 +5,24 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "economy/conditions/ConditionalConfig.h"
 #include "engine/core/Event.h"
 #include "foundation/managers/FeatureManager.h"
 
 class BaseHomeScreenPanel;
 class BaseScreen;
 
-struct BannerAdConfig {
+struct BannerAdConfig : ConditionalConfig {
   std::string viewName;             ///< the class of a screen or of a page of the home screen
   bool disableScreenShift = false;  ///< the views make room before the banner has loaded
-  Prerequisites prereqs;
 
-  bool CheckPrerequisites() const;
-
-  BOOST_DESCRIBE_CLASS(BannerAdConfig, (), (viewName, disableScreenShift, prereqs), (), ())
+  BOOST_DESCRIBE_CLASS(BannerAdConfig, (ConditionalConfig), (viewName, disableScreenShift), (), ())
 };
 
-struct BannerAdsConfig {
-  Prerequisites prereqs;
+struct BannerAdsConfig : ConditionalConfig {
   std::vector<std::shared_ptr<BannerAdConfig>> bannerAds;
 
-  bool CheckPrerequisites() const;
-
-  BOOST_DESCRIBE_CLASS(BannerAdsConfig, (), (prereqs, bannerAds), (), ())
+  BOOST_DESCRIBE_CLASS(BannerAdsConfig, (ConditionalConfig), (bannerAds), (), ())
 };
 
 /// The banner at the lower edge of the screens and home pages that the configuration names. While a dialog or

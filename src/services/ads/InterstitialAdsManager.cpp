@@ -12,16 +12,8 @@ REGISTER_TYPE(InterstitialAdConfig)
 REGISTER_TYPE(InterstitialAdsConfig)
 REGISTER_FEATURE(InterstitialAdsManager)
 
-bool InterstitialAdConfig::CheckPrerequisites() const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs);
-}
-
 std::shared_ptr<TimerPrerequisite> InterstitialAdConfig::GetExpiredTimerPrerequisite() const {
   return PrerequisiteHelper::GetTimerPrerequisite(prereqs, TimerEvaluationType::Expired);
-}
-
-bool InterstitialAdsConfig::CheckPrerequisites() const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs);
 }
 
 void InterstitialAdsManager::OnCreate() {

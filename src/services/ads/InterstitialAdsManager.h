@@ -5,30 +5,25 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "economy/conditions/ConditionalConfig.h"
 #include "foundation/managers/FeatureManager.h"
 
 class TimerPrerequisite;
 
 /// A place in the game at which an interstitial may come.
-struct InterstitialAdConfig {
+struct InterstitialAdConfig : ConditionalConfig {
   std::string name;
-  Prerequisites prereqs;
 
-  bool CheckPrerequisites() const;
   /// Its cooldown: the first of its timers that has to have expired.
   std::shared_ptr<TimerPrerequisite> GetExpiredTimerPrerequisite() const;
 
-  BOOST_DESCRIBE_CLASS(InterstitialAdConfig, (), (name, prereqs), (), ())
+  BOOST_DESCRIBE_CLASS(InterstitialAdConfig, (ConditionalConfig), (name), (), ())
 };
 
-struct InterstitialAdsConfig {
-  Prerequisites prereqs;
+struct InterstitialAdsConfig : ConditionalConfig {
   std::vector<std::shared_ptr<InterstitialAdConfig>> interstitialAds;
 
-  bool CheckPrerequisites() const;
-
-  BOOST_DESCRIBE_CLASS(InterstitialAdsConfig, (), (prereqs, interstitialAds), (), ())
+  BOOST_DESCRIBE_CLASS(InterstitialAdsConfig, (ConditionalConfig), (interstitialAds), (), ())
 };
 
 /// Ads that fill the screen unasked. One is always kept loaded ahead.

@@ -1,20 +1,11 @@
 #include "shop/core/ShopChannelConfig.h"
 
 #include "content/assets/SpriteManager.h"
-#include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "shop/core/ShopManager.h"
 
 REGISTER_TYPE(ShopChannelItemConfig)
 REGISTER_TYPE(ShopChannelConfig)
-
-bool ShopChannelItemConfig::CheckPrerequisites() const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs);
-}
-
-std::shared_ptr<ShopItemConfig> ShopChannelItemConfig::GetShopItemConfig() const {
-  return ShopManager::instance().GetShopItemConfig(shopItemName);
-}
 
 std::shared_ptr<ShopChannelConfig> ShopChannelItemConfig::GetShopChannelConfig() const {
   const auto listsThis = [this](const ShopChannelConfig& channel) {
@@ -25,18 +16,6 @@ std::shared_ptr<ShopChannelConfig> ShopChannelItemConfig::GetShopChannelConfig()
 
 std::shared_ptr<Sprite> ShopChannelItemConfig::LoadIcon() const {
   return SpriteManager::instance().LoadPrefixedSprite("ShopItemIcon_", shopItemName);
-}
-
-std::string ShopChannelItemConfig::LocalizeName() const {
-  const auto& texts = LocalizationManager::instance();
-  const std::string key = "ShopChannelItemName_" + name;
-  if (texts.HasText(key)) return texts.GetText(key);
-  const auto item = GetShopItemConfig();
-  return item ? item->LocalizeName() : "";
-}
-
-bool ShopChannelConfig::CheckPrerequisites() const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs);
 }
 
 std::shared_ptr<ShopChannelItemConfig> ShopChannelConfig::GetShopChannelItemConfig(

@@ -11,18 +11,6 @@
 REGISTER_TYPE(ShopInterstitialConfig)
 REGISTER_TYPE(ShopInterstitialsConfig)
 
-std::shared_ptr<ShopItemConfig> ShopInterstitialConfig::GetShopItemConfig() const {
-  return ShopManager::instance().GetShopItemConfig(shopItemName);
-}
-
-bool ShopInterstitialConfig::CheckPrerequisites() const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs);
-}
-
-bool ShopInterstitialConfig::CheckPrerequisites(const PrerequisiteHelper::Types& types) const {
-  return PrerequisiteHelper::CheckPrerequisites(prereqs, types);
-}
-
 bool ShopInterstitialConfig::CheckPromptPrerequisites() const {
   return PrerequisiteHelper::CheckPrerequisites(promptPrereqs);
 }
@@ -35,14 +23,6 @@ int64_t ShopInterstitialConfig::GetSecondsUntilExpiration() const {
   if (timers.empty()) return windows.empty() ? 0 : windows.back()->GetSecondsRemaining();
   const int64_t seconds = timers.back()->GetSecondsRemaining();
   return windows.empty() ? seconds : std::min(seconds, windows.back()->GetSecondsRemaining());
-}
-
-std::string ShopInterstitialConfig::LocalizeName() const {
-  const auto& texts = LocalizationManager::instance();
-  const std::string key = "ShopInterstitialName_" + name;
-  if (texts.HasText(key)) return texts.GetText(key);
-  const auto item = GetShopItemConfig();
-  return item ? item->LocalizeName() : "";
 }
 
 std::string ShopInterstitialConfig::LocalizeDescription() const {

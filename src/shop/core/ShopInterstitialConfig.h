@@ -7,30 +7,23 @@
 
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/OrderedMap.h"
-
-class ShopItemConfig;
+#include "shop/core/ShopOfferConfig.h"
 
 /// An item of the shop as an offer, with a dialog of its own and a button while it lasts.
-class ShopInterstitialConfig {
+class ShopInterstitialConfig : public ShopOfferConfig {
  public:
   static constexpr char FIRST_SEEN_PREFIX[] = "ShopInterstitialFirstSeen_";  ///< of a timer, before the name
 
-  std::string name;
-  std::string shopItemName;
-  Prerequisites prereqs;
   Prerequisites promptPrereqs;  ///< for opening the dialog unasked
 
-  std::shared_ptr<ShopItemConfig> GetShopItemConfig() const;
-  bool CheckPrerequisites() const;
-  bool CheckPrerequisites(const PrerequisiteHelper::Types& types) const;
   bool CheckPromptPrerequisites() const;
   /// Until its period since it was first seen is over, or its end date comes; 0 when it has neither. Only for
   /// show: its conditions alone say whether it is active.
   int64_t GetSecondsUntilExpiration() const;
-  std::string LocalizeName() const;
+  std::string LocalizeName() const { return ShopOfferConfig::LocalizeName("ShopInterstitialName_"); }
   std::string LocalizeDescription() const;
 
-  BOOST_DESCRIBE_CLASS(ShopInterstitialConfig, (), (name, shopItemName, prereqs, promptPrereqs), (), ())
+  BOOST_DESCRIBE_CLASS(ShopInterstitialConfig, (ShopOfferConfig), (promptPrereqs), (), ())
 };
 
 class ShopInterstitialsConfig {

@@ -4,6 +4,7 @@
 #include "content/assets/SpriteManager.h"
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "economy/conditions/time/TimerPrerequisite.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/display/RewardCell.h"
@@ -197,9 +198,8 @@ void ShopItemCell::RefreshPurchaseLimit(const ShopItemConfig& item) {
 
   const int count =
       refills ? PurchasableItemConfigHelper::GetPurchaseRefillCounter(item) : item.GetPurchaseLimitCount();
-  purchaseLimitText->SetText(LocalizationManager::instance().GetPrefixedText(
-      GetLocalizationPrefix(), "PurchaseLimit",
-      {{"limit", std::to_string(limit)}, {"count", std::to_string(count)}}));
+  purchaseLimitText->SetText(
+      OwnText(*this, "PurchaseLimit", {{"limit", std::to_string(limit)}, {"count", std::to_string(count)}}));
 }
 
 void ShopItemCell::OnDestroyed() {

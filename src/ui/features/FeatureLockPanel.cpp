@@ -4,7 +4,7 @@
 
 #include "content/animation/AnimatorParameterNames.h"
 #include "content/audio/AudioManager.h"
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "crossword/level/ProgressionManager.h"
 #include "crossword/level/ProgressionPrerequisites.h"
 #include "economy/conditions/PrerequisiteHelper.h"
@@ -39,8 +39,7 @@ void FeatureLockPanel::Populate() {
   ShowLock(false);
   SetActive(unlockText, false, QUIETLY);
   SetActive(starContainerRect, !ProgressionManager::instance().IsUsingLevelsAsMarks(), QUIETLY);
-  SetText(unlockText, LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "UnlockText"),
-          QUIETLY);
+  SetText(unlockText, OwnText(*this, "UnlockText"), QUIETLY);
 
   if (FeatureLockHelper::IsLocked(GetFeatureLockConfig())) {
     Lock();
@@ -82,10 +81,7 @@ void FeatureLockPanel::UpdateAmountText() {
   const int remaining = std::max(GetAmountToUnlock() - progression.GetTotalMarks(), 0);
   const char* key = progression.IsUsingLevelsAsMarks() ? "LockedText_Level" : "LockedText_Star";
   SetText(amountText, remaining > 0 ? std::to_string(remaining) : "", QUIETLY);
-  SetText(lockText,
-          LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), key,
-                                                          {{"amount", std::to_string(remaining)}}),
-          QUIETLY);
+  SetText(lockText, OwnText(*this, key, {{"amount", std::to_string(remaining)}}), QUIETLY);
 }
 
 int FeatureLockPanel::GetAmountToUnlock() const {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "content/assets/SpriteManager.h"
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/crafting/CraftingManager.h"
@@ -74,8 +74,7 @@ void CharacterHomeScreenPanel::OnCreate() {
 
 Routine CharacterHomeScreenPanel::Populate(int index) {
   co_await BaseHomeScreenPanel::Populate(index);
-  if (infoText)
-    infoText->SetText(LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "InfoText"));
+  if (infoText) infoText->SetText(OwnText(*this, "InfoText"));
   if (infoButton) SetActive(infoButton, GameHelpManager::instance().HasPage(FEATURE));
   co_await PopulateRecipes();
   RefreshPlayButton();

@@ -2,6 +2,7 @@
 
 #include "content/assets/TemplateManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "crossword/level/ProgressionManager.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
@@ -71,10 +72,10 @@ void MainHomeScreenPanel::PopulateProgress(const StageProgress& progress) {
   const std::string world = std::to_string(progress.world);
   if (worldNameText) worldNameText->SetText(texts.GetPrefixedText("WorldName_", world));
   if (stageNameText)
-    stageNameText->SetText(texts.GetPrefixedText(GetLocalizationPrefix(), "StageName",
-                                                 {{"world", world},
-                                                  {"scene", std::to_string(progress.scene)},
-                                                  {"stage", std::to_string(progress.stage)}}));
+    stageNameText->SetText(OwnText(*this, "StageName",
+                                   {{"world", world},
+                                    {"scene", std::to_string(progress.scene)},
+                                    {"stage", std::to_string(progress.stage)}}));
   if (!stageProgressBar) return;
   progress.ShowOn(*stageProgressBar);
   stageProgressBar->SetIconSprite(StageProgress::LoadIcon());

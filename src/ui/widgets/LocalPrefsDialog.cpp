@@ -1,6 +1,7 @@
 #include "ui/widgets/LocalPrefsDialog.h"
 
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -17,9 +18,7 @@ static LocalPrefsManager& Prefs() {
 
 void LocalPrefsDialog::Populate() {
   Refresh();
-  if (infoText)
-    infoText->SetText(LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "InfoText",
-                                                                      {{"id", GetPlayerIdText()}}));
+  if (infoText) infoText->SetText(OwnText(*this, "InfoText", {{"id", GetPlayerIdText()}}));
   const bool hasExtras = !Quorvane::QualitySettingsHelper::IsLowEndDevice();
   SetActive(lowPowerModeContainer, hasExtras, /*suppressDebugLog=*/true);
   SetActive(swipeTabsContainer, hasExtras, /*suppressDebugLog=*/true);
@@ -28,8 +27,7 @@ void LocalPrefsDialog::Populate() {
 std::string LocalPrefsDialog::GetPlayerIdText() const {
   const auto& client = PlayFabManager::instance();
   if (client.IsClientLoggedIn() && !client.playFabId.empty()) return client.playFabId;
-  return LocalizationManager::instance().GetPrefixedText(
-      GetLocalizationPrefix(), client.IsClientLoggedIn() ? "PlayFabId_IsEmpty" : "PlayFabId_NotLoggedIn");
+  return OwnText(*this, client.IsClientLoggedIn() ? "PlayFabId_IsEmpty" : "PlayFabId_NotLoggedIn");
 }
 
 void LocalPrefsDialog::Refresh() {

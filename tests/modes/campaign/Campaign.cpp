@@ -132,7 +132,8 @@ void Campaign::WaitForTurn(Stage& stage) {
   const auto isOver = [] {
     return Screen().state() == LevelScreenState::Won || Screen().state() == LevelScreenState::Lost;
   };
-  stage.WaitUntil([&] { return Screen().AwaitsMove() || isOver(); }, "the player's turn");
+  stage.WaitUntil([&] { return Screen().GetTurn() != BasePuzzleLevelScreen::Turn::Board || isOver(); },
+                  "the player's turn");
   stage.Wait(0.05f);
 }
 

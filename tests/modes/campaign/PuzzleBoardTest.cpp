@@ -78,7 +78,7 @@ TEST_F(PuzzleBoard, RowsNeverJumpAndSlotsComeOutOfThePoolAsNew) {
       [&] {
         const float fall = std::exchange(height, HeightOf(second)) - HeightOf(second);
         EXPECT_TRUE(fall > -0.1f && fall < PuzzleRowPanel::ROW_HEIGHT / 2) << fall;
-        return Board().AwaitsMove();
+        return Board().GetTurn() == BasePuzzleLevelScreen::Turn::Word;
       },
       "the drop");
 

@@ -1,7 +1,7 @@
 #include "economy/crafting/views/CharacterCraftingRecipeCell.h"
 
 #include "content/assets/SpriteManager.h"
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "economy/Entries.h"
 #include "economy/costs/CostHelper.h"
 #include "economy/crafting/CraftingManager.h"
@@ -58,9 +58,8 @@ void CharacterCraftingRecipeCell::Refresh() {
   SetActive(lockedPanel, m_state == State::Locked, /*suppressDebugLog=*/true);
   SetActive(craftButtonPanel, isCraftable);
   SetInteractable(craftButton, isCraftable);
-  SetText(craftButtonText, LocalizationManager::instance().GetPrefixedText(
-                               GetLocalizationPrefix(), "CraftButtonText",
-                               {{"amount", Quorvane::StringUtil::FormatInt(m_craftAmount)}}));
+  SetText(craftButtonText,
+          OwnText(*this, "CraftButtonText", {{"amount", Quorvane::StringUtil::FormatInt(m_craftAmount)}}));
   BadgeHelper::TryRefreshBadge(badgeCorner, m_craftAmount, m_badge);
 }
 

@@ -1,6 +1,6 @@
 #include "economy/crafting/views/CraftingDialog.h"
 
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "economy/crafting/CraftingManager.h"
 #include "economy/display/ResourceCell.h"
 #include "engine/core/Describe.h"
@@ -39,8 +39,7 @@ void CraftingDialog::OnFrame() {
 void CraftingDialog::RefreshHeader() {
   const int amount = CraftingManager::instance().craftAmount().Get();
   const char* key = amount == CraftingManager::CRAFT_MAX ? "CraftMaxText" : "CraftAmountText";
-  SetText(craftAmountLabel, LocalizationManager::instance().GetPrefixedText(
-                                GetLocalizationPrefix(), key, {{"amount", std::to_string(amount)}}));
+  SetText(craftAmountLabel, OwnText(*this, key, {{"amount", std::to_string(amount)}}));
 }
 
 void CraftingDialog::OnChangeCraftAmountClick() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "economy/costs/CostHelper.h"
 #include "economy/crafting/CraftingManager.h"
 #include "economy/display/CostCountCell.h"
@@ -85,7 +86,7 @@ std::string CraftingRecipeCell::LocalizeButton() const {
   const auto& texts = LocalizationManager::instance();
   if (m_state == Maxed) return texts.GetText("investment_max");
   if (m_state == PrereqsNotMet) return texts.GetText("investment_locked");
-  return texts.GetPrefixedText(GetLocalizationPrefix(), "AmountText", {{"amount", FormatInt(m_craftAmount)}});
+  return OwnText(*this, "AmountText", {{"amount", FormatInt(m_craftAmount)}});
 }
 
 void CraftingRecipeCell::OnCraftButtonClick() {

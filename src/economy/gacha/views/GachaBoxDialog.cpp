@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "economy/Entries.h"
 #include "economy/costs/CostHelper.h"
 #include "economy/gacha/GachaBoxConfig.h"
@@ -61,8 +62,7 @@ void GachaBoxDialog::Refresh() {
 void GachaBoxDialog::RefreshHeader() {
   const int amount = GachaBoxManager::instance().pullAmount().Get();
   const char* key = amount == GachaBoxManager::PULL_MAX ? "PullMaxText" : "PullAmountText";
-  SetText(pullAmountLabel, LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), key,
-                                                                           {{"amount", FormatInt(amount)}}));
+  SetText(pullAmountLabel, OwnText(*this, key, {{"amount", FormatInt(amount)}}));
 }
 
 void GachaBoxDialog::RefreshCompletionPanel() {
@@ -80,9 +80,8 @@ void GachaBoxDialog::RefreshPullButton() {
   if (!cost) return;
   SetSprite(pullCostIcon, cost->GetIcon());
   SetText(pullCostLabel,
-          LocalizationManager::instance().GetPrefixedText(
-              GetLocalizationPrefix(), "PullCostText",
-              {{"count", FormatInt(m_pullCount)}, {"cost", cost->LocalizeAmount(m_pullCount)}}));
+          OwnText(*this, "PullCostText",
+                  {{"count", FormatInt(m_pullCount)}, {"cost", cost->LocalizeAmount(m_pullCount)}}));
 }
 
 void GachaBoxDialog::RefreshViewAdButton() {

@@ -1,6 +1,7 @@
 #include "modes/blitz/screen/BlitzLevelCompleteDialog.h"
 
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -34,7 +35,7 @@ void BlitzLevelCompleteDialog::ShowScores() {
                                    {highLevelLabel, "HighLevel"},
                                    {scoreLabel, "Score"},
                                    {totalScoreLabel, "TotalScore"}})
-    SetText(label, LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), key, numbers));
+    SetText(label, OwnText(*this, key, numbers));
   for (const Ref<Image>& icon : {scoreIcon, totalScoreIcon}) SetSprite(icon, BlitzPointsReward().GetIcon());
   SetActive(infoContainer, true);
 }
@@ -42,9 +43,7 @@ void BlitzLevelCompleteDialog::ShowScores() {
 void BlitzLevelCompleteDialog::ShowNextReward() {
   if (options()->nextLevelReward <= 0 || !options()->appliedRewards.empty()) return;
 
-  SetText(nextRewardText,
-          LocalizationManager::instance().GetPrefixedText(
-              GetLocalizationPrefix(), "NextReward", {{"level", FormatInt(options()->nextLevelReward)}}));
+  SetText(nextRewardText, OwnText(*this, "NextReward", {{"level", FormatInt(options()->nextLevelReward)}}));
   SetActive(nextRewardPanel, true);
 }
 

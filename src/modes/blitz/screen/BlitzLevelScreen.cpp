@@ -4,6 +4,7 @@
 
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
@@ -66,8 +67,7 @@ MusicName BlitzLevelScreen::GetOnLoadMusicName() const {
 }
 
 std::string BlitzLevelScreen::GetCurrentLevelName() const {
-  return LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "LevelNameText",
-                                                         {{"level", std::to_string(plateEntry().index())}});
+  return OwnText(*this, "LevelNameText", {{"level", std::to_string(plateEntry().index())}});
 }
 
 void BlitzLevelScreen::QuitLevel() {

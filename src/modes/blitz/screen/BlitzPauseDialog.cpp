@@ -1,7 +1,7 @@
 #include "modes/blitz/screen/BlitzPauseDialog.h"
 
 #include "content/assets/SpriteManager.h"
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -19,9 +19,7 @@ void BlitzPauseDialog::Refresh() {
 
 void BlitzPauseDialog::ShowSwitch(const std::string& name, bool isMuted, const Ref<Label>& text,
                                   const Ref<Image>& icon) const {
-  if (text)
-    text->SetText(LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(),
-                                                                  name + (isMuted ? "Off" : "On")));
+  if (text) text->SetText(OwnText(*this, name + (isMuted ? "Off" : "On")));
   if (icon) icon->SetSprite(SpriteManager::instance().LoadSprite(name + (isMuted ? "Muted" : "Playing")));
 }
 

@@ -91,18 +91,15 @@ bool BasePuzzleLevelScreen::TryGenerateHint() {
 
 // --- the player's swipe
 
-bool BasePuzzleLevelScreen::AwaitsMove() const {
-  const bool isUsingItem = m_itemButtonPanel && m_itemButtonPanel->IsUsingItem();
-  return state() == LevelScreenState::Playing && !m_isResolving && !isUsingItem;
-}
-
-bool BasePuzzleLevelScreen::AcceptsSwipes() const {
-  const bool isChoosingTarget = m_itemButtonPanel && m_itemButtonPanel->currentItemButton();
-  return AwaitsMove() && !isChoosingTarget;
+BasePuzzleLevelScreen::Turn BasePuzzleLevelScreen::GetTurn() const {
+  const PuzzleItemButtonPanel* items = itemButtonPanel();
+  const bool isUsingItem = items && items->IsUsingItem();
+  if (state() != LevelScreenState::Playing || m_isResolving || isUsingItem) return Turn::Board;
+  return items && items->currentItemButton() ? Turn::Target : Turn::Word;
 }
 
 void BasePuzzleLevelScreen::OnTrySelectTile(PlateTile& tile) {
-  if (!AcceptsSwipes()) return;
+  if (GetTurn() != Turn::Word) return;
   BaseLevelScreen::OnTrySelectTile(tile);
   RefreshCurrentRow();
 }
@@ -113,7 +110,7 @@ void BasePuzzleLevelScreen::OnTryDeselectTile(PlateTile& tile) {
 }
 
 void BasePuzzleLevelScreen::OnTrySpellSelectedTiles() {
-  if (!AcceptsSwipes() || !plateEntry().IsSpelledWordValid()) return CancelSwipe();
+  if (GetTurn() != Turn::Word || !plateEntry().IsSpelledWordValid()) return CancelSwipe();
 
   BaseLevelScreen::OnTrySpellSelectedTiles();  // the word stays in the plate model, and in the slots
   m_word = StartRoutine(ResolveWordSpelled());

@@ -39,8 +39,12 @@ class BasePuzzleLevelScreen
   IPuzzleSlot* GetLastClickedSlot() const final;
   std::vector<Ref<IPuzzleSlot>> GetLastClickedRowSlots() const final;
 
-  /// Whether it is the player's turn: the level runs, and no word or item is still taking effect.
-  bool AwaitsMove() const;
+  enum class Turn {
+    Board,   ///< it deals, shows what a word or an item does, or rests between levels
+    Target,  ///< the player aims an item
+    Word,    ///< the player spells
+  };
+  Turn GetTurn() const;
   void CancelSwipe();
 
   // --- what items do, and what follows them as it follows a word
@@ -79,7 +83,6 @@ class BasePuzzleLevelScreen
   void ForgetLastAttempt();
   Routine RerollPlate();
   void RefreshCurrentRow();
-  bool AcceptsSwipes() const;
   void HitCurrentRow();
   Routine ShowCurrentRowHit();
   Routine CountDownActiveRows();

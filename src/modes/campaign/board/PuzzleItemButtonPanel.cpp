@@ -16,7 +16,8 @@ using RowItem = PuzzleRowTriggerMechanicsScreenMechanic;
 bool PuzzleItemButtonPanel::CanTryUseItem(const ItemButtonCell& itemButton) const {
   const BasePuzzleLevelScreen* board = levelScreen();
   if (IsTransitioningFocus() || !board || !board->rowPanel) return false;
-  if (board->rowPanel->isDroppingRow() || !board->AwaitsMove()) return false;
+  if (board->rowPanel->isDroppingRow() || board->GetTurn() == BasePuzzleLevelScreen::Turn::Board)
+    return false;
 
   const bool isHint = dynamic_cast<HintScreenMechanic*>(itemButton.itemScreenMechanic().get());
   return !isHint || !board->plateEntry().IsFullyHinted();  // it would be paid for, and show nothing
@@ -26,7 +27,8 @@ bool PuzzleItemButtonPanel::CanTryUseItem(const ItemButtonCell& itemButton) cons
 
 template <class Mechanic>
 bool PuzzleItemButtonPanel::IsAiming() const {
-  return dynamic_cast<Mechanic*>(GetCurrentItemMechanic()) && levelScreen()->AwaitsMove();
+  return dynamic_cast<Mechanic*>(GetCurrentItemMechanic()) &&
+         levelScreen()->GetTurn() == BasePuzzleLevelScreen::Turn::Target;
 }
 
 void PuzzleItemButtonPanel::OnDarkenScreen() {
@@ -97,10 +99,11 @@ Routine PuzzleItemButtonPanel::DidUseCurrentItem() {
   if (!board) co_return;
   const BaseItemScreenMechanic* mechanic = GetCurrentItemMechanic();
   const bool wasAimed = mechanic && !mechanic->IsInstant();
-  const bool concernsCurrentRow =
-      TakeTargetInCurrentRow() || (mechanic && mechanic->TryResolveRowsAfterUse());
-  const bool hasRowChanged = AdoptSpellLengths() || IsCurrentRowCleared();
+  const bool concernsCurrentRow = IsTargetInCurrentRow() || (mechanic && mechanic->TryResolveRowsAfterUse());
+  const bool hasRowChanged = HasSpellLengthChanged() || IsCurrentRowCleared();
   const bool resolvesRows = hasRowChanged && concernsCurrentRow;
+  ForgetTarget();
+  AdoptSpellLengths();
 
   co_await BaseItemButtonPanel::DidUseCurrentItem();
   if (resolvesRows) co_await board->ResolveRows();
@@ -118,21 +121,26 @@ bool PuzzleItemButtonPanel::IsCurrentRowCleared() const {
   return !row || row->CanDrop();
 }
 
-/// Whether words may be of another length now, as when a stone has gone.
-bool PuzzleItemButtonPanel::AdoptSpellLengths() {
-  PuzzlePlateEntry& plate = levelScreen()->plateEntry();
-  const PuzzleRowPanel& rows = *levelScreen()->rowPanel;
-  plate.maxSpellLength = rows.GetCurrentRowMaxSpellLength();
-  const int before = std::exchange(plate.bestSpellLength, rows.GetCurrentRowBestSpellLength());
-  return plate.bestSpellLength != before;
+/// As when a stone has gone.
+bool PuzzleItemButtonPanel::HasSpellLengthChanged() const {
+  const BasePuzzleLevelScreen& board = *levelScreen();
+  return board.plateEntry().bestSpellLength != board.rowPanel->GetCurrentRowBestSpellLength();
 }
 
-/// Whether the target lay there. It is forgotten: rows and slots come round again, and would pass for the
-/// target of a later item.
-bool PuzzleItemButtonPanel::TakeTargetInCurrentRow() {
-  BasePuzzleLevelScreen& board = *levelScreen();
-  const Ref<PuzzleRowCell> row = std::exchange(board.lastClickedRow, nullptr);
-  const Ref<PuzzleSlotCell> slot = std::exchange(board.lastClickedSlot, nullptr);
-  return (row && row == board.rowPanel->currentRow()) ||
-         (slot && Contains(board.rowPanel->GetCurrentRowSlots(), slot));
+void PuzzleItemButtonPanel::AdoptSpellLengths() {
+  PuzzlePlateEntry& plate = levelScreen()->plateEntry();
+  plate.maxSpellLength = levelScreen()->rowPanel->GetCurrentRowMaxSpellLength();
+  plate.bestSpellLength = levelScreen()->rowPanel->GetCurrentRowBestSpellLength();
+}
+
+bool PuzzleItemButtonPanel::IsTargetInCurrentRow() const {
+  const BasePuzzleLevelScreen& board = *levelScreen();
+  return (board.lastClickedRow && board.lastClickedRow == board.rowPanel->currentRow()) ||
+         (board.lastClickedSlot && Contains(board.rowPanel->GetCurrentRowSlots(), board.lastClickedSlot));
+}
+
+/// Rows and slots come round again, and would pass for the target of a later item.
+void PuzzleItemButtonPanel::ForgetTarget() {
+  levelScreen()->lastClickedRow = nullptr;
+  levelScreen()->lastClickedSlot = nullptr;
 }

@@ -34,8 +34,10 @@ class PuzzleItemButtonPanel : public BaseItemButtonPanel<BasePuzzleLevelScreen> 
   void RaiseRow(PuzzleRowCell& row);
   void FadeRowPanelTint(float alpha);
   bool IsCurrentRowCleared() const;
-  bool AdoptSpellLengths();
-  bool TakeTargetInCurrentRow();
+  bool HasSpellLengthChanged() const;
+  void AdoptSpellLengths();
+  bool IsTargetInCurrentRow() const;
+  void ForgetTarget();
 
   Ref<Image> m_imageRowPanelTint;  // darkens the rows out of reach further; made when first needed
   Tween m_rowPanelTintFade;

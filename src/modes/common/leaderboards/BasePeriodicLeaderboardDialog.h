@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "foundation/text/StringUtil.h"
@@ -112,6 +113,5 @@ template <class TCellLayout, class TCell, class TManager>
 void BasePeriodicLeaderboardDialog<TCellLayout, TCell, TManager>::RefreshTimeLeft() {
   if (!timeLeftText) return;
   const auto& texts = LocalizationManager::instance();
-  timeLeftText->SetText(texts.GetPrefixedText(this->GetLocalizationPrefix(), "TimeLeft",
-                                              {{"timeLeft", texts.FormatTime(GetSecondsLeft())}}));
+  timeLeftText->SetText(OwnText(*this, "TimeLeft", {{"timeLeft", texts.FormatTime(GetSecondsLeft())}}));
 }

@@ -1,6 +1,6 @@
 #include "modes/common/leaderboards/LevelLeaderboardEntryCell.h"
 
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "foundation/text/StringUtil.h"
@@ -18,9 +18,7 @@ void LevelLeaderboardEntryCell::Populate(std::shared_ptr<LeaderboardEntryModel> 
   LevelLeaderboardScore score;
   score.encryptedValue = entry->score;
   score.Decrypt();
-  SetText(levelText,
-          LocalizationManager::instance().GetPrefixedText(
-              GetLocalizationPrefix(), "Level", {{"level", FormatInt(score.GetDecryptedLevelValue())}}));
+  SetText(levelText, OwnText(*this, "Level", {{"level", FormatInt(score.GetDecryptedLevelValue())}}));
   SetText(scoreText, FormatInt(score.GetDecryptedScoreValue()));
   if (avatarLoader) avatarLoader->LoadWithPlayFabId(entry->playFabId);
 }

@@ -1,7 +1,7 @@
 #include "modes/daily/level/DailyChallengeLevelCompleteDialog.h"
 
 #include "content/audio/AudioManager.h"
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
 #include "modes/common/ModesPage.h"
 #include "modes/daily/DailyChallengeManager.h"
@@ -18,8 +18,7 @@ Routine DailyChallengeLevelCompleteDialog::Populate(std::shared_ptr<Options> opt
 Routine DailyChallengeLevelCompleteDialog::AnimateProgress() {
   if (!options()) co_return;
   co_await NextFrame();  // until then the title has not got its usual text
-  if (!m_hasNextLevel)
-    SetTitleText(LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "AllDone"));
+  if (!m_hasNextLevel) SetTitleText(OwnText(*this, "AllDone"));
   if (datePanel) datePanel->Populate(options()->date);
   if (datePanelContainer) datePanelContainer->SetActive(true);
   AudioManager::instance().PlayEffect(m_hasNextLevel ? "Level_CompleteRank_1" : "Level_CompleteRank_3");

@@ -4,7 +4,7 @@
 
 #include "content/assets/TemplateManager.h"
 #include "content/audio/AudioManager.h"
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
@@ -57,8 +57,7 @@ MusicName DailyChallengeLevelScreen::GetOnLoadMusicName() const {
 }
 
 std::string DailyChallengeLevelScreen::GetCurrentLevelName() const {
-  return LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "LevelNameText",
-                                                         {{"level", std::to_string(m_level)}});
+  return OwnText(*this, "LevelNameText", {{"level", std::to_string(m_level)}});
 }
 
 /// After a win the player stays for its dialog.

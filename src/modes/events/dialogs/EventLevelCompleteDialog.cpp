@@ -2,7 +2,7 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/assets/TemplateManager.h"
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -36,8 +36,7 @@ Routine EventLevelCompleteDialog::AnimateProgress() {
 }
 
 std::string EventLevelCompleteDialog::LocalizeLevel(const std::string& key, int level) const {
-  return LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), key,
-                                                         {{"level", Quorvane::StringUtil::FormatInt(level)}});
+  return OwnText(*this, key, {{"level", Quorvane::StringUtil::FormatInt(level)}});
 }
 
 void EventLevelCompleteDialog::OnHomeButtonClick() {

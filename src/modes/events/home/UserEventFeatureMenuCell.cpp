@@ -2,6 +2,7 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -69,8 +70,7 @@ void UserEventFeatureMenuCell::RefreshLevelAndScore() {
   const auto run = Rage::GetLevelModel(m_schedule->name, /*createIfEmpty=*/true);
   if (!run) return;
   if (highLevelLabel)
-    highLevelLabel->SetText(LocalizationManager::instance().GetPrefixedText(
-        GetLocalizationPrefix(), "HighLevel", {{"level", std::to_string(run->maxLevelReached)}}));
+    highLevelLabel->SetText(OwnText(*this, "HighLevel", {{"level", std::to_string(run->maxLevelReached)}}));
   if (totalScoreLabel) totalScoreLabel->SetText(std::to_string(run->mechanicsCount));
 }
 

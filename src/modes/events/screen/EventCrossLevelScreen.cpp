@@ -4,6 +4,7 @@
 #include "content/assets/TemplateManager.h"
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/OwnText.h"
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/screen/BaseCrossProgressPanel.h"
 #include "crossword/screen/CrossItemButtonPanel.h"
@@ -118,8 +119,7 @@ MusicName EventCrossLevelScreen::GetOnLoadMusicName() const {
 }
 
 std::string EventCrossLevelScreen::GetCurrentLevelName() const {
-  return LocalizationManager::instance().GetPrefixedText(
-      GetLocalizationPrefix(), "Level", {{"level", std::to_string(Rage::GetCurrentLevel(m_schedule))}});
+  return OwnText(*this, "Level", {{"level", std::to_string(Rage::GetCurrentLevel(m_schedule))}});
 }
 
 void EventCrossLevelScreen::BannerAdDisplayed() {
