@@ -113,7 +113,8 @@ void DailyChallengeFeatureBadge::OnDeactivated() {
 
 Routine DailyChallengeFeatureBadge::RefreshBadgeCount() {
   const DailyChallengeManager& calendar = DailyChallengeManager::instance();
-  if (calendar.IsReady())
+  const auto lock = FeatureLockHelper::GetFeatureLockConfigByName(DailyChallengeManager::FEATURE);
+  if (calendar.IsReady() && FeatureLockHelper::IsUnlocked(lock))
     m_refreshBadgeCount = std::max(0, calendar.GetNumLevels() - calendar.GetProgressForDay(Today()));
   co_await NextFrame();
 }
