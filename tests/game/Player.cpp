@@ -300,7 +300,9 @@ Screen& Player::EnterMode(const std::string& card) {
   return *Showing<Screen>();
 }
 
-void Player::LookAtBoard(const std::string& card, PeriodicLeaderboards& boards) {
+template <class Manager>
+void Player::LookAtBoard(const std::string& card) {
+  Manager& boards = Manager::instance();
   TurnTo("ModesTab");
   if (!boards.IsEnabledAndUnlocked()) return;
   m_finger.Follow({card + "/Open"}, "the board", [] { return Views().activeDialog(); });
@@ -370,7 +372,7 @@ void Player::PlayBlitz() {
   }
   m_diary.blitzLevels.push_back(screen.plateEntry().index());
   m_diary.Book(BLITZ);
-  LookAtBoard("BlitzFeatureMenuCell", BlitzLeaderboardManager::instance());
+  LookAtBoard<BlitzLeaderboardManager>("BlitzFeatureMenuCell");
 }
 
 void Player::PlayTimedRuns() {
@@ -411,7 +413,7 @@ void Player::PlayEvent(int levels) {
     SolveGrid(EVENT);
   }
   m_diary.eventLevels.push_back(level);
-  LookAtBoard("UserEventFeatureMenuCell", EventLeaderboardManager::instance());
+  LookAtBoard<EventLeaderboardManager>("UserEventFeatureMenuCell");
   m_diary.Book(EVENT);
 }
 

@@ -15,8 +15,10 @@
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/CrossLevelModel.h"
 #include "crossword/mechanics/CrossMechanicPlacement.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
+#include "engine/widgets/Input.h"
 #include "foundation/device/PlatformAchievementManager.h"
 #include "foundation/time/TimeManager.h"
 #include "plate/level/LevelSettingsPanel.h"
@@ -172,16 +174,24 @@ void CoreCrossLevelScreen::ShowExtraWords() {
 
 // --- the win
 
+static Routine WaitForTap() {
+  co_await Until([] { return Input::WentDown(); });
+}
+
+/// Whoever taps before the result is there wants to go on, and finds it with all that it has to show.
 Routine CoreCrossLevelScreen::ResolveLevelState() {
   if (!IsLevelSolved()) co_return StoreProgress();
   SetState(LevelScreenState::Won);
   const bool wasRaised = TryGrantFirstRank();
   const CoreCrossWin win = LevelWon();  // before any wait, so that no way out can lose it
 
+  const RoutineHandle tap = StartRoutine(WaitForTap());
   co_await WaitUntilShown();
   slotPanel->AnimateCheer();
-  co_await Seconds(wasRaised ? END_OF_LEVEL_RANK_GAIN_WAIT_TIME : CHEER_TIME);
-  if (state() == LevelScreenState::Won) ShowLevelCompleteDialog(win);  // unless the player is leaving
+  const double end = Clock::GameTime() + (wasRaised ? END_OF_LEVEL_RANK_GAIN_WAIT_TIME : CHEER_TIME);
+  co_await Until([=] { return !tap.IsRunning() || Clock::GameTime() >= end; });
+  if (state() != LevelScreenState::Won) co_return;  // the player is leaving
+  ShowLevelCompleteDialog(win, /*hurried=*/!tap.IsRunning());
 }
 
 /// Whoever fills the grid has earned a mark, whatever the score.
@@ -208,7 +218,7 @@ CoreCrossWin CoreCrossLevelScreen::LevelWon() {
   return win;
 }
 
-void CoreCrossLevelScreen::ShowLevelCompleteDialog(const CoreCrossWin& win) {
+void CoreCrossLevelScreen::ShowLevelCompleteDialog(const CoreCrossWin& win, bool hurried) {
   if (win.chestReward) win.chestReward->DisplayMessage();  // its chest waits below for its turn
   auto* dialog = StackFinalDialog<CrossLevelCompleteDialog>();
   if (!dialog) return;
@@ -230,6 +240,7 @@ void CoreCrossLevelScreen::ShowLevelCompleteDialog(const CoreCrossWin& win) {
   options->chestAmountBefore = win.chestAmountBefore;
   options->nextLevelNameText = GetCurrentLevelName();
   dialog->StartPopulate(*this, std::move(options));
+  if (hurried) dialog->Hurry();
 }
 
 // --- for developers

@@ -44,7 +44,7 @@ class CoreCrossLevelScreen : public BaseCrossLevelScreen {
 
   bool TryGrantFirstRank();
   CoreCrossWin LevelWon();
-  void ShowLevelCompleteDialog(const CoreCrossWin& win);
+  void ShowLevelCompleteDialog(const CoreCrossWin& win, bool hurried);
 
   void OnDebugLevelSettingsButtonPress(LevelSettingButtonCell& buttonCell);
   void CollectAllExtraWords();

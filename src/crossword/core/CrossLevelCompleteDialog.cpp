@@ -102,7 +102,11 @@ Routine CrossLevelCompleteDialog::AnimateStageProgress(int marksRequired, int ne
   stageProgressBar->SetMaxValue(float(marksRequired));
   RunBar(*stageProgressBar, float(newMarks));
   co_await Pause(2 * stageProgressBar->sliderTweenTime);
-  if (m_stageComplete) co_await Pause(THANKS_TIME);
+  if (m_stageComplete) {
+    OnStageProgressBarTweenComplete(*stageProgressBar);  // nobody says so of a bar that was hurried
+    TakeTime();
+    co_await Pause(THANKS_TIME);
+  }
   TweenOutCenterRectTransform(stageProgressContainer);
 }
 
@@ -119,13 +123,17 @@ void CrossLevelCompleteDialog::OnStageProgressBarTweenComplete(ProgressBarBehavi
 
 Routine CrossLevelCompleteDialog::AnimateRewardProgress() {
   if (!options()) co_return;
+  if (!IsHurried()) co_await FillChest();
+  co_await BaseLevelCompleteDialog::AnimateRewardProgress();
+}
+
+Routine CrossLevelCompleteDialog::FillChest() {
   const auto icon =
       CountsLevels() ? LoadObjectiveIcon(*options()) : LoadStageProgressIcon(/*forLevels=*/false);
   const int count = CountsLevels() ? REWARDS_DOOBER_AMOUNT : options()->earnedMarks;
   ViewManager::instance().AddDoobers("Resource_Premium", icon, count, dooberOriginRect.get(),
                                      rewardsContainer.get());
   co_await Pause(REWARDS_DOOBER_WAIT_TIME);
-  co_await BaseLevelCompleteDialog::AnimateRewardProgress();
 }
 
 void CrossLevelCompleteDialog::TrackFunnelStep(FunnelStep step) {

@@ -37,11 +37,12 @@ int CrossRemarkTutorial::CountWords() const {
   return m_screen ? int(m_screen->play().foundWords().size() + m_screen->play().extraWords().size()) : 0;
 }
 
-/// Nothing is said under a transition or beside a dialog.
+/// Nothing is said under a transition, beside a dialog or into another remark.
 bool CrossRemarkTutorial::CheckCanInitialize() {
   const auto& views = ViewManager::instance();
   const BaseCrossLevelScreen* screen = GetScreen();
-  return screen && !screen->isTransitioningLevel() && !views.loadingScreen() && !views.activeDialog();
+  return screen && !screen->isTransitioningLevel() && !views.loadingScreen() && !views.activeDialog() &&
+         !World::Find<NarratorRemark>();
 }
 
 void CrossRemarkTutorial::PreInitialize() {
@@ -55,6 +56,7 @@ void CrossRemarkTutorial::PreInitialize() {
 }
 
 bool CrossRemarkTutorial::CheckIsFinished() {
+  if (initialized() && !m_remark) return true;
   if (m_remark && Clock::GameTime() >= m_readAt) return CountWords() > m_wordsWhenRead;
   m_wordsWhenRead = CountWords();
   return false;

@@ -9,7 +9,8 @@ class CrossLevelConfig;
 class NarratorRemark;
 
 /// Quill says one thing in a level, and the player plays on meanwhile. It is over when it has stood long
-/// enough to be read and another word is found. A level that ends before takes it away, and it comes again.
+/// enough to be read and another word is found, or when it is tapped away. A level that ends before takes it
+/// away, and it comes again.
 ///
 /// Its configuration asks for no narrator steps, which would open a dialog.
 class CrossRemarkTutorial : public PointerGuidedNarratorTutorial {

@@ -106,6 +106,7 @@ void RewardSetRevealDialog::OnCloseButtonClick() {
 }
 
 void RewardSetRevealDialog::OnBackgroundPanelClick() {
+  if (chestPanel && chestPanel->IsActive()) return ShowResults();  // the player need not watch it open
   if (!options.allowAdWatch) BaseDialog::OnBackgroundPanelClick();
 }
 

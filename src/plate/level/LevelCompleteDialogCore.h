@@ -52,6 +52,7 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   void OnSkipAdButtonClick();
   void OnWatchAdButtonClick();
   virtual void OnHomeButtonClick();
+  void Hurry();  ///< the player has seen enough of what is being shown
 
   /// Once all has been shown, and only the ways on are left.
   bool WelcomesToasts() const override {
@@ -85,6 +86,7 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   virtual void TrackFunnelStep(FunnelStep step) {}
 
   bool IsHurried() const { return m_isHurried; }
+  void TakeTime() { m_isHurried = false; }  ///< what follows wants a tap of its own
   detail::Wait Pause(float seconds) const;  ///< of game time, unless the player is in a hurry
   void RunBar(ProgressBarBehaviour& bar, float value) const;
 
@@ -96,7 +98,6 @@ class LevelCompleteDialogCore : public BaseDialog, public IBlockForceEscapableDi
   void TweenInCenterRectTransform(const Ref<SceneObject>& rect, std::function<void()> onComplete = {});
 
  private:
-  void Hurry();
   void SlideTo(SceneObject& part, Vector2 position, std::function<void()> onComplete);
   Routine AnimateAppliedRewards();
   Routine AwaitRewardSetReveal();

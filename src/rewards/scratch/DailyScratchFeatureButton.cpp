@@ -10,10 +10,9 @@ bool DailyScratchFeatureButton::IsVisible() const {
   return DailyScratchManager::instance().IsReady();
 }
 
+/// Only until the next card: beside one that lies ready, a time would read as a wait.
 int64_t DailyScratchFeatureButton::GetTimer() const {
-  const ScratchTimes times = DailyScratchManager::instance().GetTimes();
-  const int64_t wait = times.GetTimeUntilNextClaim();
-  return wait > 0 ? wait : times.GetRemainingOpenTime();
+  return DailyScratchManager::instance().GetTimes().GetTimeUntilNextClaim();
 }
 
 void DailyScratchFeatureButton::OnFeatureButtonClick() {

@@ -18,6 +18,7 @@ class CoreCrossLevelScreen;
 
 static constexpr int REVEAL_STEP = 3;  // the only one that scenes have
 static constexpr float DROP_FOR_BANNER = 200;
+static constexpr float HURRY_SPEED = 5;
 
 void HomeScreenScene::OnCreate() {
   if (!BannerRoom::IsNeededBy(*this)) return;
@@ -65,6 +66,13 @@ bool HomeScreenScene::TryNextReveal() {
   m_isRevealing = false;
   views.LoadScreen<CoreCrossLevelScreen>(nullptr, /*playTransition=*/true, /*showTransitionElements=*/true);
   return true;
+}
+
+Routine HomeScreenScene::HurryStage() {
+  if (!targetAnimator) co_return;
+  targetAnimator->speed = HURRY_SPEED;
+  co_await Until([animator = targetAnimator] { return !animator || animator->NormalisedTime() >= 1; });
+  if (targetAnimator) targetAnimator->speed = 1;
 }
 
 void HomeScreenScene::TryPlayThoughtBubble(int world, int scene, int stage) {

@@ -32,6 +32,7 @@ class HomeScreenScene : public BaseBehaviour {
   /// A tap during a reveal: the comic's next picture, or after the last one the next level.
   bool TryNextReveal();
   void TryPlayThoughtBubble(int world, int scene, int stage);
+  Routine HurryStage();  ///< what a reveal shows before its comic goes by quickly
 
   bool isRevealing() const { return m_isRevealing; }
   const std::string& lastStateName() const { return m_lastStateName; }
@@ -39,7 +40,8 @@ class HomeScreenScene : public BaseBehaviour {
   void OnCreate() override;
 
   BOOST_DESCRIBE_CLASS(HomeScreenScene, (BaseBehaviour),
-                       (targetAnimator, thoughtBubbleTemplate, thoughtBubbleHolders, comicsPanel), (), ())
+                       (targetAnimator, thoughtBubbleTemplate, thoughtBubbleHolders, comicsPanel, HurryStage),
+                       (), ())
 
  private:
   void OpenComic(int stage);

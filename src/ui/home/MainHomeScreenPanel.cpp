@@ -13,6 +13,7 @@
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/features/FeatureButtonsPanel.h"
 #include "ui/home/HomeScreenScene.h"
+#include "ui/home/NewAtHomeTutorial.h"
 #include "ui/home/StageProgress.h"
 #include "ui/narrator/ComicsPanel.h"
 #include "ui/root/ViewManager.h"
@@ -61,7 +62,7 @@ Routine MainHomeScreenPanel::Populate(int index) {
 
   PopulateSideButtons();
   TutorialManager::instance().TryActivateTutorial("LeagueEnabled");
-  if (!revealStage) TutorialManager::instance().TryActivateTutorial("NewAtHome");
+  if (!revealStage) NewAtHomeTutorial::TryActivateAny();
   co_await NextFrame();
 }
 

@@ -4,9 +4,12 @@
 
 class BaseFeatureButton;
 
-/// A hand on the home screen's main page points at a button where something waits, until the player opens
-/// anything.
+/// A hand on the home screen's main page points at the way to a feature that the player has never opened,
+/// until they open anything. Each feature has a tutorial of its own, which says when it is new.
 class NewAtHomeTutorial : public PointerGuidedNarratorTutorial {
+ public:
+  static void TryActivateAny();  ///< the latest news alone
+
   BOOST_DESCRIBE_CLASS(NewAtHomeTutorial, (PointerGuidedNarratorTutorial), (), (), ())
 
  private:

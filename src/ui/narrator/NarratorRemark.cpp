@@ -16,6 +16,7 @@ void NarratorRemark::Say(const std::string& message, std::shared_ptr<const Narra
 }
 
 void NarratorRemark::Leave() {
+  group->catchesTaps = false;
   m_fade.Cancel();
   m_fade = Tween::Alpha(*group, 0, FADE_TIME).OnComplete([this] { Owner().Destroy(); });
 }

@@ -10,8 +10,8 @@
 class Label;
 class NarratorPanel;
 
-/// What the narrator says while the player plays on: it stands at the upper edge, dims nothing and takes no
-/// touch.
+/// What the narrator says while the player plays on: it stands at the upper edge, dims nothing, and goes when
+/// it is tapped.
 class NarratorRemark : public Component {
  public:
   static constexpr float FADE_TIME = 0.25f;  ///< real seconds
@@ -22,6 +22,8 @@ class NarratorRemark : public Component {
 
   void Say(const std::string& message, std::shared_ptr<const NarratorOptions> speaker);
   void Leave();  ///< fades where it stands, and is destroyed
+
+  void OnTap(const PointerEvent&) override { Leave(); }
 
   BOOST_DESCRIBE_CLASS(NarratorRemark, (Component), (narratorPanel, messageText, group), (), ())
 

@@ -88,7 +88,7 @@ TEST_F(CoreCrossScreen, LocksAreExplainedInEitherStyleAndAfterChallengeWords) {
     Crossword::Save(level);
     Crossword::Play(stage);
     ASSERT_TRUE(tutorials.IsTutorialActive(tutorial));
-    stage.WaitFor("NarratorDialog");
+    stage.WaitFor("NarratorRemark");
     PlayUntil([&] { return tutorials.IsTutorialFinished(tutorial); }, 20);
   }
 }

@@ -93,6 +93,24 @@ TEST_F(CoreCrossWinning, ThreeStarsKeepThePlayerWaitingOnlyBriefly) {
   EXPECT_TRUE(World::Find<CrossLevelCompleteDialog>()->nextLevelButton->IsActive());
 }
 
+TEST_F(CoreCrossWinning, WhoTapsAtOnceFindsTheResultReadyButHearsAThankYou) {
+  Start();
+  for (const bool completesStage : {false, true}) {
+    SCOPED_TRACE(completesStage);
+    Progression().SetMarks(completesStage ? Progression().GetMarksRequired(1, 3, 1) - 1 : 0, true);
+    PlayFor({1, 2, 3});
+    Crossword::Solve(stage, 4);
+    Spell(stage, Crossword::NextWord()).Tap(Vector2{20, 300}).Wait(0.8f);
+    const Ref<CrossLevelCompleteDialog> dialog = *World::Find<CrossLevelCompleteDialog>();
+    EXPECT_EQ(StarsShown(*dialog), 3);
+    EXPECT_EQ(dialog->continueButtonsContainer->IsActive(), !completesStage);
+    if (!completesStage) continue;
+    EXPECT_EQ(dialog->stageCompleteAnimator->animator()->CurrentState(), "Found");
+    stage.Tap(Vector2{20, 300}).Wait(0.1f);
+    EXPECT_TRUE(dialog->homeButton->IsActive());
+  }
+}
+
 TEST_F(CoreCrossWinning, IsReported) {
   Start();
   Progression().SetMarks(1, true);

@@ -2,6 +2,7 @@
 #include "crossword/core/CrossSwipeTutorial.h"
 #include "crossword/screen/CrossItemButtonPanel.h"
 #include "crossword/screen/CrosswordFixture.h"
+#include "engine/text/Label.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "ui/narrator/NarratorRemark.h"
 #include "ui/root/ViewManager.h"
@@ -59,6 +60,18 @@ TEST_F(CrossLessons, OneThatIsCutOffComesAgain) {
 
   Crossword::Play(stage);
   stage.WaitUntil([] { return Remark() != nullptr; }, "the speech again");
+}
+
+TEST_F(CrossLessons, ATapSendsQuillAwayAndOnlyThenHeSaysTheNextThing) {
+  GoToLevel(3);
+  stage.WaitUntil([] { return Remark() != nullptr; }, "the lesson on hints");
+  Tutorials().TryActivateTutorial("CrossExtraWords");
+  stage.Wait(1);
+  EXPECT_THAT(Remark()->messageText->GetText(), testing::HasSubstr("light bulb"));
+
+  stage.Tap(Remark()->Owner()).Wait(1);
+  EXPECT_TRUE(Tutorials().IsTutorialFinished("CrossHints"));
+  EXPECT_THAT(Remark()->messageText->GetText(), testing::HasSubstr("extra words"));
 }
 
 TEST_F(CrossLessons, HelpersComeOneAtATimeAndStayWhereTheyAre) {

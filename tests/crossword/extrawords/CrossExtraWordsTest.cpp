@@ -26,7 +26,7 @@ TEST_F(CrossExtraWords, TheJarAppearsOnceItIsExplained) {
   auto& panel = *Crossword::Play(stage).extraWordPanel;
 
   Find({"TON"});
-  stage.WaitFor("NarratorDialog");
+  stage.WaitFor("NarratorRemark");
   EXPECT_FALSE(panel.IsContainerActive());
   tutorials.FinishTutorial(*tutorials.GetActiveTutorial("CrossExtraWords"));
   EXPECT_TRUE(panel.IsContainerActive());

@@ -34,18 +34,18 @@ struct RewardDisplay : testing::Test {
 
 }  // namespace
 
-TEST_F(RewardDisplay, AChestCannotBeClosedUntilItHasShownWhatItHeld) {
+TEST_F(RewardDisplay, AChestCannotBeClosedUntilItHasShownWhatItHeldWhichATapHurries) {
   SetAmount("CharacterAcorn", 1);
   const Rewards applied =
       ReadReward(R"(RewardSetReward "name": "RewardChest")")->Apply(1, /*displayMessage=*/true, nullptr);
   const Ref<RewardSetRevealDialog> dialog = stage.WaitFor<RewardSetRevealDialog>();
   stage.Wait(0.4f);
-  TapBeside();
   stage.Key(Key::Escape);
   EXPECT_FALSE(dialog->IsClosing() || dialog->rewardCellLayout->IsActive() ||
                dialog->closeButton->IsActive());
 
-  stage.WaitFor("ContinueButton", /*limit=*/2);
+  TapBeside();
+  EXPECT_TRUE(dialog->rewardCellLayout->IsActive() && dialog->closeButton->IsActive());
   stage.Wait(1);
   ASSERT_EQ(dialog->rewardCellLayout->GetCellCount(), applied.size());
   EXPECT_FALSE(dialog->rewardCellLayout->GetCell(0)->progressBar->IsActive());

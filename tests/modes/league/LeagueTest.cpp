@@ -6,6 +6,7 @@
 #include "modes/ModeFixture.h"
 #include "modes/league/LeagueCrossLevelCompleteDialog.h"
 #include "modes/league/LeagueCrossLevelScreen.h"
+#include "ui/narrator/NarratorRemark.h"
 #include "ui/tutorials/TutorialManager.h"
 
 using testing::IsEmpty;
@@ -122,7 +123,7 @@ TEST_F(League, QuillExplainsItAndADeveloperCanSkipALevel) {
   TutorialManager& tutorials = TutorialManager::instance();
   tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig("LeagueGameplay"), false);
   auto& screen = Enter();
-  EXPECT_THAT(Home::HearQuillOut(stage), testing::ElementsAre(testing::HasSubstr("league point")));
+  EXPECT_THAT(stage.WaitFor<NarratorRemark>().messageText->GetText(), testing::HasSubstr("league point"));
 
   const auto level = screen.levelConfig();
   stage.Tap("MenuButton").Wait(0.5f);

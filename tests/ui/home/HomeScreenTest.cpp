@@ -15,6 +15,8 @@
 #include "ui/home/MainHomeScreenPanel.h"
 #include "ui/home/MoreHomeScreenPanel.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/PointerGuidedNarratorTutorial.h"
+#include "ui/tutorials/TutorialManager.h"
 
 namespace {
 
@@ -110,6 +112,28 @@ TEST_F(HomePages, ATabShowsWhatWaitsOnItsPage) {
   const auto& tab = *Home::Load(stage).GetPanel<CharacterHomeScreenPanel>()->navigationButton();
   stage.Wait(1.5f);
   EXPECT_EQ(tab.GetBadgeCount(), 1);
+}
+
+TEST_F(HomePages, AHandPointsOnceAtTheWayToEachNewFeature) {
+  auto& tutorials = TutorialManager::instance();
+  tutorials.SetAllTutorialFlags(false);
+  for (const auto& [stars, places] : {std::pair{14, std::vector<std::string>{""}},
+                                      {18, {"ScratchButton", "TrophiesButton", ""}},
+                                      {45, {"ModesTab", "ModesTab", ""}},
+                                      {75, {"FriendsTab", ""}}}) {
+    Progress::GoToStars(stars);
+    stage.Wait(1.1f);  // until the locks have noticed
+    for (const std::string& place : places) {
+      SCOPED_TRACE(std::to_string(stars) + place);
+      Home::Load(stage);
+      stage.Wait(0.6f);
+      const SceneObject* hand = World::Find<PointerGuidedNarratorTutorial>()
+                                    ? World::Find<PointerGuidedNarratorTutorial>()->buttonPointer()
+                                    : nullptr;
+      EXPECT_EQ(hand ? hand->Parent()->name : "", place);
+      stage.Tap("MoreTab").Wait(1);
+    }
+  }
 }
 
 TEST_F(HomePages, ARestartInAnyFrameOfTheSetUpLeavesOneWholeScreen) {

@@ -61,6 +61,16 @@ TEST(MainPage, AComicTakesThePlaceOfTheButtonsShowsAPictureATapAndComesOnce) {
   EXPECT_FALSE(again.currentScene()->isRevealing());
 }
 
+TEST(MainPage, ATapHurriesWhatComesBeforeTheComic) {
+  Stage stage;
+  Home::Start(stage);
+  const auto& scene = *Reach(stage, {.world = 1, .scene = 2, .stage = 1}).currentScene();
+  stage.Tap("TapGuard").Wait(1.3f);
+  EXPECT_FALSE(stage.Find("TapGuard").IsActive());
+  EXPECT_EQ(scene.targetAnimator->speed, 1);
+  EXPECT_EQ(scene.comicsPanel->animator->CurrentState(), "First") << "the tap was not the comic's";
+}
+
 TEST(MainPage, TheLastPicturesStayForAMoment) {
   Stage stage;
   const Ref<ComicsPanel> comic = stage.Start().WaitFor<MainHomeScreenPanel>().currentScene()->comicsPanel;

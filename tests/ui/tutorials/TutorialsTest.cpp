@@ -260,8 +260,9 @@ TEST(ShippedTutorials, WhatIsNewAtHomeIsToldOnceItIsOpen) {
       const bool hasTrophies = TrophyManager::instance().IsEnabled();
       const bool hasCards = DailyScratchManager::instance().IsEnabled();
       EXPECT_EQ(canBegin("TrophiesOpen"), hasTrophies);
-      EXPECT_EQ(canBegin("NewAtHome"), hasTrophies);
+      EXPECT_EQ(canBegin("TrophiesAtHome"), hasTrophies);
       EXPECT_EQ(canBegin("DailyScratchOpen"), hasCards);
+      EXPECT_EQ(canBegin("DailyScratchAtHome"), hasCards);
       levelsWithCards += hasCards;
     }
     EXPECT_THAT(levelsWithCards, testing::AllOf(testing::Gt(10), testing::Lt(20)));
