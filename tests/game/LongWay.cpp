@@ -26,6 +26,7 @@ constexpr int EVENT_LEVELS_A_DAY = 5;
 constexpr int LEAGUE_LEVELS = 8;
 
 constexpr int MOST_HINTS_IN_HAND = 21;
+constexpr size_t FEWEST_BOARDS = 4;       // to judge a mode by: somebody may come late to the first
 constexpr size_t LARGEST_SAVE = 100'000;  // bytes
 
 void LiveADay(Player& player, bool playsModes) {
@@ -47,7 +48,9 @@ std::vector<std::string> FindMissedAims(const Diary& diary, size_t saveSize, boo
   std::map<std::string, std::vector<int>> placesByMode;
   for (const auto& [board, place] : diary.places)
     placesByMode[board.substr(0, board.find('_'))].push_back(place);
-  const auto isInTheMiddle = [&](const auto& mode) { return isWithin(Median(mode.second), 13, 37); };
+  const auto isInTheMiddle = [&](const auto& mode) {
+    return mode.second.size() < FEWEST_BOARDS || isWithin(Median(mode.second), 13, 37);
+  };
 
   const std::pair<bool, const char*> aims[] = {
       {diary.timesStuck == 0, "never stuck"},

@@ -3,6 +3,7 @@
 #include "content/texts/Localization.h"
 #include "content/texts/LocalizationManager.h"
 #include "crossword/core/CoreCrossLevelScreen.h"
+#include "crossword/core/CrossRemarkTutorial.h"
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/ProgressionManager.h"
@@ -43,6 +44,7 @@
 #include "ui/home/HomeScreen.h"
 #include "ui/home/HomeScreenPanelGroup.h"
 #include "ui/narrator/NarratorConfirmDialog.h"
+#include "ui/narrator/NarratorRemark.h"
 #include "ui/root/Cover.h"
 #include "ui/root/ViewManager.h"
 
@@ -228,7 +230,10 @@ void Player::SolveGrid(const std::string& mode) {
   while (true) {
     m_finger.WaitFor("the plate", [&] { return isOver() || IsReadyForAWord(screen.get()); });
     if (isOver()) return;
-    if (mode == STORY && CrossLevelManager::instance().CanClaimExtraWordsRewards()) {
+    if (World::Find<NarratorRemark>()) m_finger.Rest(CrossRemarkTutorial::READING_TIME);
+    // The jar is out of sight until Quill has explained it.
+    if (mode == STORY && CrossLevelManager::instance().CanClaimExtraWordsRewards() &&
+        !Signpost("Jar").FindUsable().empty()) {
       EmptyJar();
       continue;
     }
