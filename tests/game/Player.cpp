@@ -225,6 +225,7 @@ void Player::SolveGrid(const std::string& mode) {
   while (true) {
     m_finger.WaitFor("the plate", [&] { return isOver() || IsReadyForAWord(screen.get()); });
     if (isOver()) return;
+    m_finger.TapWhileUsable("NarratorRemark");  // once read
     if (mode == STORY && CrossLevelManager::instance().CanClaimExtraWordsRewards()) {
       EmptyJar();
       continue;

@@ -77,6 +77,7 @@ TEST_F(DailyChallengeLevel, AWholeDayPaysOnceAndItsReplayNotAtAll) {
       total += Screen().score();
       const auto& dialog = stage.WaitFor<DailyChallengeLevelCompleteDialog>();
       EXPECT_EQ(dialog.homeButton->IsActive(), level == 5);
+      EXPECT_EQ(dialog.titleText->GetText(), level == 5 ? "All five done!" : "Level complete");
       const char* way = level == 5                           ? "HomeButton"
                         : dialog.nextLevelButton->IsActive() ? "NextButton"
                                                              : "SkipAdButton";

@@ -71,7 +71,7 @@ TEST_F(ItemBar, ADiscountShowsAsSoonAsItBegins) {
   AbilityManager::instance().ActivateAbility("HintCostReduction", 60);
   stage.Wait(0.5f);
   EXPECT_EQ(Cell("Hint").costText->GetText(), "15");
-  EXPECT_EQ(Cell("Hint").costMultiplierText->GetText(), "-40%");
+  EXPECT_EQ(Cell("Hint").costMultiplierText->GetText(), "−40%");
   EXPECT_EQ(Cell("Hint").costMultiplierAnimator->CurrentState(), "Shown");
 
   Own("Hint", 1);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/TimeInWords.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "foundation/text/StringUtil.h"
@@ -112,7 +113,6 @@ void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::RefreshPosition() {
 template <class TCellLayout, class TCell>
 void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::RefreshTimeLeft() {
   if (!timeLeftText) return;
-  const auto& texts = LocalizationManager::instance();
-  timeLeftText->SetText(texts.GetPrefixedText(this->GetLocalizationPrefix(), "TimeLeft",
-                                              {{"timeLeft", texts.FormatTime(GetSecondsLeft())}}));
+  timeLeftText->SetText(LocalizationManager::instance().GetPrefixedText(
+      this->GetLocalizationPrefix(), "TimeLeft", {{"timeLeft", TimeInWords(GetSecondsLeft())}}));
 }
