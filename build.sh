@@ -8,7 +8,8 @@ packages=(
   clang-16 lld-16 libclang-rt-16-dev llvm-16 cmake ninja-build ccache pkgconf librsvg2-bin
   # libraries
   libboost1.81-dev rapidjson-dev libfmt-dev libssl-dev libcurl4-openssl-dev libsqlite3-dev libzip-dev
-  libsdl2-dev libsdl2-image-dev libgl1-mesa-dri libfreetype-dev libharfbuzz-dev libopenal-dev libsndfile1-dev
+  libsdl2-dev libsdl2-image-dev libwebp-dev libgl1-mesa-dri libfreetype-dev libharfbuzz-dev
+  libopenal-dev libsndfile1-dev
   fonts-quicksand fonts-noto-cjk
   # tests and benchmarks
   libgtest-dev libgmock-dev libbenchmark-dev

@@ -36,8 +36,8 @@ constexpr std::string_view DAILY_PREFIX = "Daily_";
 constexpr Kind KINDS[] = {
     {DAILY_PREFIX, 1, 4, 5, 250, 550, 31},
     {"Campaign_", 2, 27, 54, 80, 160, FOR_EVER, 1'000'000},  // stars, and tens of points
-    {"Event_AllTime", 4, 16, 45, 8, 40, FOR_EVER},           // levels, and what was collected on the way
-    {"Event_", 3, 12, 28, 1, 4, 400},
+    {"Event_AllTime", 6, 28, 60, 8, 40, FOR_EVER},           // levels, and what was collected on the way
+    {"Event_", 3, 26, 50, 1, 4, 400},
     {"Blitz_AllTime", 4, 11, 22, 50, 200, FOR_EVER},  // the best level, and the points of all runs
     {"Blitz_", 3, 8, 18, 14, 110, 60},
     {"", 1, 6, 24, 300, 1500, FOR_EVER}};

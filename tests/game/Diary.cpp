@@ -58,8 +58,9 @@ std::string Diary::Print() const {
   line("each evening", fmt::format("{}", fmt::join(worthByDay, " ")));
   line("hints",
        fmt::format("{} used, {} of them bought; stuck {} times", hintsUsed, hintsBought, timesStuck));
-  line("levels", fmt::format("{} of the story, with {} words and {} extra ones; {} of the league",
-                             storyLevels, gridWords, extraWords, leagueLevels));
+  line("levels", fmt::format("{} of the story, {} of them with rare words; {} of the league", storyLevels,
+                             rareLevels, leagueLevels));
+  line("words", fmt::format("{} in the story's levels, and {} extra ones", gridWords, extraWords));
   line("opened after", list(openedAt));
   line("daily", fmt::format("{} of {} days won; {} levels won, {} lost", dailyDaysWon, dailyDaysTried,
                             dailyLevelsWon, dailyLevelsLost));

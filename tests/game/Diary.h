@@ -29,6 +29,7 @@ struct Diary {
   int timesStuck = 0;  ///< at a word of the story, with no way to pay for a hint
 
   int storyLevels = 0, leagueLevels = 0;
+  int rareLevels = 0;                     ///< of the story, with a word that the player can't know
   int gridWords = 0, extraWords = 0;      ///< in the story
   OrderedMap<std::string, int> openedAt;  ///< each feature with the levels played by then
   int dailyLevelsWon = 0, dailyLevelsLost = 0, dailyDaysTried = 0, dailyDaysWon = 0;

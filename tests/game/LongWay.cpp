@@ -8,6 +8,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <map>
+
 #include "crossword/level/ProgressionManager.h"
 #include "engine/core/Clock.h"
 #include "game/Player.h"
@@ -40,9 +43,11 @@ void LiveADay(Player& player, bool playsModes) {
 }
 
 std::vector<std::string> FindMissedAims(const Diary& diary, size_t saveSize, bool playsModes) {
-  std::vector<int> places;
-  for (const auto& [board, place] : diary.places) places.push_back(place);
   const auto isWithin = [](int value, int least, int most) { return least <= value && value <= most; };
+  std::map<std::string, std::vector<int>> placesByMode;
+  for (const auto& [board, place] : diary.places)
+    placesByMode[board.substr(0, board.find('_'))].push_back(place);
+  const auto isInTheMiddle = [&](const auto& mode) { return isWithin(Median(mode.second), 13, 37); };
 
   const std::pair<bool, const char*> aims[] = {
       {diary.timesStuck == 0, "never stuck"},
@@ -51,7 +56,7 @@ std::vector<std::string> FindMissedAims(const Diary& diary, size_t saveSize, boo
       {isWithin(diary.storyLevels, 270, 330), "about 300 levels"},
       {!playsModes || 2 * diary.dailyDaysWon > diary.dailyDaysTried, "wins most daily challenges"},
       {!playsModes || isWithin(Median(diary.blitzLevels), 5, 10), "blitz level 5 to 10"},
-      {!playsModes || isWithin(Median(places), 13, 37), "in the middle of a board"},
+      {std::ranges::all_of(placesByMode, isInTheMiddle), "in the middle of each mode's boards"},
       {saveSize <= LARGEST_SAVE, "a save of at most 100 KB"}};
   std::vector<std::string> missed;
   for (const auto& [isMet, aim] : aims)

@@ -19,9 +19,12 @@ constexpr float USUAL_SECONDS[] = {0, 0, 2, 2.5f, 4.5f, 7.5f, 11, 15};
 
 }  // namespace
 
+bool Mind::IsFamiliar(const std::string& word) {
+  return AlphaWordManager::instance().GetWordDifficulty(word) < HARDEST_KNOWN + 0.01f;
+}
+
 bool Mind::Knows(const std::string& word) const {
-  return m_workedOut.contains(word) ||
-         AlphaWordManager::instance().GetWordDifficulty(word) < HARDEST_KNOWN + 0.01f;
+  return m_workedOut.contains(word) || IsFamiliar(word);
 }
 
 Mind::Words Mind::KnownWordsLeft(const BasePlateEntry& plate) const {

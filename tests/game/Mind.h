@@ -17,6 +17,8 @@ class Mind {
 
   explicit Mind(int seed) : m_dice(seed) {}
 
+  static bool IsFamiliar(const std::string& word);
+
   /// A word for the open place that the fewest words fit, and now and then a slip. Without care it looks at
   /// only a few places.
   std::string GuessCrossword(const BaseCrossLevelScreen& screen, bool withCare);

@@ -209,8 +209,11 @@ void Player::PlayStory(int levels) {
       continue;
     }
     ++m_diary.storyLevels;
-    m_diary.gridWords += int(Crossword::Screen().play().spelledWords().size());
-    m_diary.extraWords += int(Crossword::Screen().play().extraWords().size());
+    const CrosswordPlay& play = Crossword::Screen().play();
+    m_diary.rareLevels += std::ranges::any_of(play.foundWords(),
+                                              [](const auto& word) { return !Mind::IsFamiliar(word->word); });
+    m_diary.gridWords += int(play.spelledWords().size());
+    m_diary.extraWords += int(play.extraWords().size());
     NoteNewFeatures();
   }
 }
@@ -298,7 +301,9 @@ Screen& Player::EnterMode(const std::string& card) {
   return *Showing<Screen>();
 }
 
-void Player::LookAtBoard(const std::string& card, PeriodicLeaderboards& boards) {
+template <class Manager>
+void Player::LookAtBoard(const std::string& card) {
+  Manager& boards = Manager::instance();
   TurnTo("ModesTab");
   if (!boards.IsEnabledAndUnlocked()) return;
   m_finger.Follow({card + "/Open"}, "the board", [] { return Views().activeDialog(); });
@@ -368,7 +373,7 @@ void Player::PlayBlitz() {
   }
   m_diary.blitzLevels.push_back(screen.plateEntry().index());
   m_diary.Book(BLITZ);
-  LookAtBoard("BlitzFeatureMenuCell", BlitzLeaderboardManager::instance());
+  LookAtBoard<BlitzLeaderboardManager>("BlitzFeatureMenuCell");
 }
 
 void Player::PlayTimedRuns() {
@@ -409,7 +414,7 @@ void Player::PlayEvent(int levels) {
     SolveGrid(EVENT);
   }
   m_diary.eventLevels.push_back(level);
-  LookAtBoard("UserEventFeatureMenuCell", EventLeaderboardManager::instance());
+  LookAtBoard<EventLeaderboardManager>("UserEventFeatureMenuCell");
   m_diary.Book(EVENT);
 }
 

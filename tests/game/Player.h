@@ -8,7 +8,6 @@
 #include "game/Mind.h"
 
 class BaseCrossLevelScreen;
-class PeriodicLeaderboards;
 
 /// Somebody who plays the whole game with a finger. They know the familiar words and take a hint for each
 /// other one; they buy nothing else and watch no video, unless they are told to. Each pursuit begins wherever
@@ -60,7 +59,8 @@ class Player {
   Dialog& Open(const Signpost& button);
   template <class Screen>
   Screen& EnterMode(const std::string& card);
-  void LookAtBoard(const std::string& card, PeriodicLeaderboards& boards);
+  template <class Manager>
+  void LookAtBoard(const std::string& card);
   void NoteNewFeatures();
 
   void SolveGrid(const std::string& mode);

@@ -40,16 +40,14 @@ struct CutOff : EventFixture, testing::WithParamInterface<CrossMode> {
     TutorialManager::instance().SkipAllTutorials();
     Run().accumulatedMeterValue = 90;
     ItemManager::instance().SetItemCount("HintAllWords", 9);
-    if (GetParam() == CrossMode::Timed) {
-      TimedRun::Begin(stage, 9);
-      TimedRun::WaitForTheClock(stage);
-    } else {
-      Open(Draw());
-    }
+    Open(GetParam() == CrossMode::Timed ? nullptr : Draw());
   }
   /// Without a level it is the saved one.
   void Open(std::shared_ptr<CrossLevelConfig> level = nullptr) {
-    if (GetParam() == CrossMode::Event) {
+    if (GetParam() == CrossMode::Timed) {
+      TimedRun::Begin(stage, 9);
+      TimedRun::WaitForTheClock(stage);
+    } else if (GetParam() == CrossMode::Event) {
       Events::Play(stage, level);
     } else if (GetParam() == CrossMode::Core) {
       if (level) Crossword::Save(level);
@@ -64,23 +62,6 @@ struct CutOff : EventFixture, testing::WithParamInterface<CrossMode> {
       ViewManager::instance().LoadScreen<LeagueCrossLevelScreen>(nullptr, false, false);
       Crossword::WaitUntilPlayable(stage);
     }
-  }
-
-  /// All that would come back after a death in this frame.
-  static std::string Kept() {
-    Value user = ReadJsonValue(UserModel::Serialize(*User().GetUser()));
-    user.Map()->erase("timers");
-    return WriteJson(user);
-  }
-  static Routine NoteEachFrame(std::shared_ptr<std::vector<std::string>> states) {
-    for (;; co_await EndOfFrame())
-      if (const std::string now = Kept(); states->empty() || states->back() != now) states->push_back(now);
-  }
-
-  static std::string WhereTheyDiffer(const std::string& one, const std::string& other) {
-    const size_t place = std::ranges::mismatch(one, other).in1 - one.begin();
-    const size_t begin = place < 60 ? 0 : place - 60;
-    return one.substr(begin, 120) + " / " + other.substr(begin, 120);
   }
 
   /// The level, and what it has given and cost.
@@ -99,31 +80,22 @@ struct CutOff : EventFixture, testing::WithParamInterface<CrossMode> {
     else
       Spell(stage, move.empty() ? Crossword::NextWord() : move);
   }
-  void End(const std::string& way) {
-    if (way == "kill") return KillInThisFrame();
-    if (way == "quit") {
-      stage.Quit();
-    } else {
-      stage.Pause();
-      Kill();
-    }
-    Start();
+
+  using Moves = std::vector<std::string>;
+  static Moves GetMoves() {
+    return GetParam() == CrossMode::Timed ? Moves{"Hint", ""} : Moves{"STONE", "SENT", "HintAllWords"};
   }
 };
 
 TEST_P(CutOff, LeavesTheStateBeforeAMoveOrTheOneAfterIt) {
   Begin();
-  using Moves = std::vector<std::string>;
-  for (const std::string& move :
-       GetParam() == CrossMode::Timed ? Moves{"Hint", ""} : Moves{"STONE", "SENT", "HintAllWords"}) {
-    SCOPED_TRACE(move);
-    const auto states = std::make_shared<std::vector<std::string>>();
-    RoutineHandle notes = Crossword::Screen().StartRoutine(NoteEachFrame(states));
-    Make(move);
-    const int gems = Gems();
-    Crossword::WaitUntilSettled(stage);
-    notes.Stop();
-    ASSERT_EQ(states->size(), 2u) << "in between: " << WhereTheyDiffer(states->at(1), states->back());
+  for (const std::string& move : GetMoves()) {
+    int gems = 0;
+    ExpectOneChange(move, [&] {
+      Make(move);
+      gems = Gems();
+      Crossword::WaitUntilSettled(stage);
+    });
     EXPECT_EQ(Gems(), gems) << "paid later than the move";
   }
 }
@@ -142,13 +114,37 @@ TEST_P(CutOff, ComesBackAsItWasLeft) {
     SCOPED_TRACE(move);
     Make(move);
     const std::string left = State();
-    End(way);
+    Session().SaveUserImmediately();
+    EndGame(way);
+    Start();
     Open();
     EXPECT_EQ(State(), left);
     const std::string picture = Crossword::Picture();
     stage.Wait(1);
     EXPECT_EQ(Crossword::Picture(), picture) << "it was not finished when it was first seen";
   }
+  EXPECT_EQ(Crossword::Picture(), "STONE/E.n../No__./T..../...../.n___");
+}
+
+TEST_P(CutOff, InAnyFrameLosesNothingAndPaysOnce) {
+  Begin();
+  const bool isResumed = GetParam() != CrossMode::Timed;  // whose run ends with the game
+  const auto comeBack = [&] {
+    Open();
+    const std::string picture = Crossword::Picture();
+    stage.Wait(1);
+    EXPECT_EQ(Crossword::Picture(), picture) << "it was not finished when it was first seen";
+  };
+  for (const std::string& move : GetMoves()) {
+    const auto perform = [&] {
+      Make(move);
+      stage.Wait(0.3f);
+      Crossword::WaitUntilSettled(stage);
+    };
+    CutOffEverywhere({move, [&] { Open(); }, perform, isResumed ? comeBack : std::function<void()>()});
+  }
+  if (!isResumed) return;
+  Open();
   EXPECT_EQ(Crossword::Picture(), "STONE/E.n../No__./T..../...../.n___");
 }
 

@@ -18,38 +18,7 @@
 
 namespace {
 
-struct ModeCutOff : CampaignFixture {
-  using States = std::vector<std::string>;
-
-  /// What would come back after a death in this frame. Of the statistics, those that trophies go by.
-  static std::string Kept() {
-    Value user = ReadJsonValue(UserModel::Serialize(*User().GetUser()));
-    for (const char* running : {"timers", "tags", "statistics"}) user.Map()->erase(running);
-    return fmt::format("{} blitz {} daily {}", WriteJson(user), Statistic("BlitzLevelsCount"),
-                       Statistic("DailyChallengeLevelsCount"));
-  }
-  static Routine NoteEachFrame(std::shared_ptr<States> states) {
-    for (;; co_await EndOfFrame())
-      if (const std::string now = Kept(); states->empty() || states->back() != now) states->push_back(now);
-  }
-  static std::string WhereTheyDiffer(const std::string& one, const std::string& other) {
-    const size_t place = std::ranges::mismatch(one, other).in1 - one.begin();
-    const size_t begin = place < 60 ? 0 : place - 60;
-    return one.substr(begin, 120) + " / " + other.substr(begin, 120);
-  }
-
-  /// `move` lasts until all of it has been shown.
-  static void ExpectOneChange(const LevelScreenCore& screen, const char* name,
-                              const std::function<void()>& move) {
-    SCOPED_TRACE(name);
-    const auto states = std::make_shared<States>();
-    RoutineHandle notes = screen.StartRoutine(NoteEachFrame(states));
-    move();
-    notes.Stop();
-    EXPECT_EQ(states->size(), 2u) << "in between: "
-                                  << WhereTheyDiffer(states->at(states->size() > 1), states->back());
-  }
-};
+struct ModeCutOff : CampaignFixture {};
 
 TEST_F(ModeCutOff, ABlitzKeepsWhatAWordAPlateAPurchaseAndItsEndBring) {
   Start();
@@ -58,14 +27,14 @@ TEST_F(ModeCutOff, ABlitzKeepsWhatAWordAPlateAPurchaseAndItsEndBring) {
 
   const std::string word = screen.wordPanel->GetFreeWords().at(0)->word();
   screen.ApplyMechanicToFreeWord(0, MechanicManager::instance().GetBlitzWordMechanic("Reward_Premium1"));
-  ExpectOneChange(screen, "a word with a gem", [&] {
+  ExpectOneChange("a word with a gem", [&] {
     Spell(stage, word);
     EXPECT_EQ(Gems(), 101);
     Blitz::WaitForWords(stage);
   });
 
   while (screen.CountUnusedWords() > 1) Blitz::Find(stage, screen.plateEntry().unusedWords().front());
-  ExpectOneChange(screen, "the last word of a plate", [&] {
+  ExpectOneChange("the last word of a plate", [&] {
     Spell(stage, screen.plateEntry().unusedWords().front());
     EXPECT_EQ(Statistic("BlitzLevelsCount"), 1);
     Blitz::WaitForWords(stage);
@@ -79,13 +48,13 @@ TEST_F(ModeCutOff, ABlitzKeepsWhatAWordAPlateAPurchaseAndItsEndBring) {
   };
   const int gems = Gems();
   SceneObject& buyButton = *waitForOffer().GetCell(0)->Owner().Find("BuyButton");
-  ExpectOneChange(screen, "bought time", [&] { stage.Tap(buyButton).Wait(1); });
+  ExpectOneChange("bought time", [&] { stage.Tap(buyButton).Wait(1); });
   EXPECT_EQ(Gems(), gems - 20);
   EXPECT_GT(screen.remainingTime(), 10);
 
   waitForOffer();
   screen.plateEntry().SetIndex(3);
-  ExpectOneChange(screen, "the end", [&] {
+  ExpectOneChange("the end", [&] {
     stage.Tap("DeclineButton");
     EXPECT_TRUE(World::Find<BuyTimeDialog>()) << "it is still on its way out";
     EXPECT_EQ(Gems(), gems - 20 + 5);
@@ -104,9 +73,9 @@ TEST_F(ModeCutOff, ADailyLevelKeepsItsWordsItsWinAndBoughtMoves) {
   const DailyChallengeManager& calendar = DailyChallengeManager::instance();
   SetAmount("Premium", 100);
 
-  ExpectOneChange(screen, "a word", [&] { Spell(stage, Daily::WordsLeft().back()).Wait(1); });
+  ExpectOneChange("a word", [&] { Spell(stage, Daily::WordsLeft().back()).Wait(1); });
   screen.ModifyScore(screen.requiredScore() - 1 - screen.score());
-  ExpectOneChange(screen, "the winning word", [&] {
+  ExpectOneChange("the winning word", [&] {
     Spell(stage, Daily::WordsLeft().front());
     EXPECT_GT(screen.movesLeft(), 0) << "the bonus is still to be seen";
     EXPECT_EQ(Gems(), 102);
@@ -120,14 +89,14 @@ TEST_F(ModeCutOff, ADailyLevelKeepsItsWordsItsWinAndBoughtMoves) {
   Daily::RunOutOfMoves(stage);
   stage.WaitFor<BuyMovesDialog>();
   stage.Wait(0.5f);
-  ExpectOneChange(screen, "bought moves", [&] { stage.Tap("BuyButton").Wait(1); });
+  ExpectOneChange("bought moves", [&] { stage.Tap("BuyButton").Wait(1); });
   EXPECT_EQ(Gems(), 92);
   EXPECT_EQ(screen.movesLeft(), 3);
 }
 
 TEST_F(ModeCutOff, ACampaignLevelIsWonOrLostBeforeItsLastRowDrops) {
   const auto playLastWord = [&](const char* dialog) {
-    ExpectOneChange(Board(), dialog, [&] {
+    ExpectOneChange(dialog, [&] {
       Spell(stage, Campaign::FindWord(3));
       stage.WaitUntil([] { return Board().rowPanel->isDroppingRow(); }, "the drop");
       EXPECT_NE(Board().state(), LevelScreenState::Playing);
@@ -145,6 +114,47 @@ TEST_F(ModeCutOff, ACampaignLevelIsWonOrLostBeforeItsLastRowDrops) {
   KillInThisFrame();
   EXPECT_EQ(Progress().GetHighScoreForLevel(Campaign::WORLD, 0, 0), score);
   EXPECT_EQ(Lives(), ALL_LIVES - 1);
+}
+
+TEST_F(ModeCutOff, InAnyFrameOfAnEndLosesNothingAndPaysOnce) {
+  Start();
+  const auto endWith = [&](const char* dialog) {
+    stage.WaitFor(dialog);
+    stage.Wait(0.5f);
+  };
+  CutOffEverywhere({.name = "a blitz",
+                    .getReady =
+                        [&] {
+                          Blitz::Play(stage).plateEntry().SetIndex(3);
+                          Blitz::Find(stage, Blitz::Screen().plateEntry().unusedWords().front());
+                          Blitz::EmptyClock(stage);
+                          stage.WaitFor<BuyTimeDialog>();
+                          stage.Wait(0.4f);
+                        },
+                    .perform =
+                        [&] {
+                          stage.Tap("DeclineButton");
+                          endWith("BlitzLevelCompleteDialog");
+                        }});
+  CutOffEverywhere({.name = "a daily level",
+                    .getReady =
+                        [&] {
+                          Daily::Unlock(stage);
+                          DailyChallengeLevelScreen& screen = Daily::Play(stage);
+                          screen.ModifyScore(screen.requiredScore() - 1 - screen.score());
+                        },
+                    .perform =
+                        [&] {
+                          Spell(stage, Daily::WordsLeft().front());
+                          endWith("DailyChallengeLevelCompleteDialog");
+                        }});
+  CutOffEverywhere({.name = "a level of the campaign",
+                    .getReady = [&] { Play("FFF ...", "CollectGoals", 3); },
+                    .perform =
+                        [&] {
+                          Spell(stage, Campaign::FindWord(3));
+                          endWith("CampaignLevelWonDialog");
+                        }});
 }
 
 }  // namespace

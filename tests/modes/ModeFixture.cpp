@@ -2,8 +2,18 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <filesystem>
+#include <set>
+
 #include "engine/assets/Asset.h"
 #include "engine/core/Json.h"
+#include "engine/core/Random.h"
+#include "engine/system/Files.h"
+#include "foundation/text/StringUtil.h"
+#include "stage/FrameWatch.h"
+#include "stage/Setting.h"
+#include "stage/TempFolder.h"
 
 static std::string Reward(int gems) {
   return fmt::format(R"({{ "$type": "ResourceReward", "resourceName": "Premium", "amount": {} }})", gems);
@@ -57,4 +67,171 @@ ModeFixture::ModeFixture() {
   stage.Amend("data/config/CrossLevelsConfig.json", R"({
       "timedCrossLevelSeconds": 60, "costToPlayTimedLevel": { "amount": 1 }, "timedCrossLevelResourceMechanicAmount": 1,
       "leagueCrossLevelResourceMechanicAmount": 1 })");
+}
+
+// --- nothing is lost
+
+/// Takes the members of these names out, at any depth.
+static void Erase(const std::set<std::string>& names, Value& value) {
+  if (value.List()) {
+    for (Value& entry : *std::get<std::shared_ptr<ValueList>>(value.GetData())) Erase(names, entry);
+  } else if (value.Map()) {
+    for (const std::string& name : names) value.Map()->erase(name);
+    for (auto& [key, member] : *value.Map()) Erase(names, member);
+  }
+}
+
+std::string ModeFixture::Kept() {
+  // As plain maps: a member with a "$type" would be read into an object.
+  Value user = ReadJsonValue(
+      Quorvane::StringUtil::ReplaceAll(UserModel::Serialize(*User().GetUser()), "\"$type\"", "\"type\""));
+  Erase({"timers", "tags", "playId", "playStart", "timeSpentInMode", "SessionsWithin24Hours",
+         "Resource_BlitzPoint_BlitzMode_Earned"},  // counted as they are shown, and lost with the run
+        user);
+  return WriteJson(user);
+}
+
+static std::string WhereTheyDiffer(const std::string& one, const std::string& other) {
+  const size_t place = std::ranges::mismatch(one, other).in1 - one.begin();
+  const size_t begin = place < 60 ? 0 : place - 60;
+  return one.substr(begin, 120) + "  /  " + other.substr(begin, 120);
+}
+
+void ModeFixture::ExpectOneChange(const std::string& what, const std::function<void()>& deed) {
+  SCOPED_TRACE(what);
+  std::vector<std::string> states{Kept()};
+  const FrameWatch watch([&] {
+    if (std::string now = Kept(); now != states.back()) states.push_back(std::move(now));
+  });
+  deed();
+  ASSERT_GT(states.size(), 1u) << "nothing has changed";
+  EXPECT_EQ(states.size(), 2u) << "in between: " << WhereTheyDiffer(states[1], states.back());
+}
+
+/// What a phone and its backend keep while the game is closed.
+class PhoneCopy {
+ public:
+  PhoneCopy() { Copy(Files::DataFolder(), m_folder.path); }
+  std::unique_ptr<TempFolder> MakePhone() const {
+    auto phone = std::make_unique<TempFolder>();
+    Copy(m_folder.path, phone->path);
+    return phone;
+  }
+
+ private:
+  static void Copy(const std::string& from, const std::string& to) {
+    std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
+  }
+  TempFolder m_folder;
+};
+
+ModeFixture::~ModeFixture() {
+  if (m_phone) World::Clear();  // while the game still has its files
+}
+
+void ModeFixture::StartOn(const PhoneCopy& phone) {
+  m_phone = phone.MakePhone();
+  Files::SetDataFolder(m_phone->path);
+  Start();
+}
+
+void ModeFixture::EndGame(const std::string& way) {
+  if (way == "quit") return void(stage.Quit());
+  if (way == "background") stage.Pause();
+  Kill();
+}
+
+namespace {
+
+struct CutOff {};
+
+/// The frames of it, counted from 1, in which the save changes; and after these, how many there are.
+std::vector<int> FindChanges(const std::function<void()>& deed,
+                             const std::function<std::string()>& getState) {
+  std::vector<int> frames;
+  int frame = 0;
+  std::string last = getState();
+  const FrameWatch watch([&] {
+    ++frame;
+    if (const std::string now = getState(); now != std::exchange(last, now)) frames.push_back(frame);
+  });
+  deed();
+  frames.push_back(frame);
+  return frames;
+}
+
+void PerformUntil(int lastFrame, const std::function<void()>& deed) {
+  int frame = 0;
+  const FrameWatch watch([&] {
+    if (++frame == lastFrame) throw CutOff();
+  });
+  try {
+    deed();
+  } catch (const CutOff&) {
+  }
+}
+
+std::set<int> ChooseCuts(const std::vector<int>& changes) {
+  std::set<int> frames;
+  if (const int step = Setting("RINGSPELL_CUTS", 0)) {
+    for (int frame = 1; frame <= changes.back(); frame += step) frames.insert(frame);
+  } else {
+    for (size_t i = 0; i + 1 < changes.size(); ++i) frames.insert({changes[i] - 1, changes[i]});
+    frames.insert((changes.front() + changes.back()) / 2);
+  }
+  frames.erase(0);
+  return frames;
+}
+
+}  // namespace
+
+void ModeFixture::CutOffEverywhere(const Deed& deed) {
+  SCOPED_TRACE(deed.name);
+  const auto getReady = [&] {
+    Random::Seed(1);  // it is the same deed each time
+    deed.getReady();
+    Save();  // what has been queued may be lost with a kill, but as a whole
+  };
+  stage.Quit();
+  const PhoneCopy phone;
+  Start();
+  getReady();
+  stage.Quit();
+  Start();
+  const std::string before = Kept();
+
+  stage.Quit();
+  StartOn(phone);
+  getReady();
+  const std::vector<int> changes = FindChanges(deed.perform, Kept);
+  stage.Quit();
+  const PhoneCopy done;
+  Start();
+  const std::string after = Kept();
+  EXPECT_NE(after, before);
+
+  const std::set<int> cuts = ChooseCuts(changes);
+  int count = 0;
+  for (const int frame : cuts) {
+    for (const char* way : {"kill", "quit", "background"}) {
+      if (*way != 'k' && !std::ranges::binary_search(changes, frame) && !Setting("RINGSPELL_CUTS", 0))
+        continue;
+      SCOPED_TRACE(fmt::format("{} in frame {}", way, frame));
+      stage.Quit();
+      StartOn(phone);
+      getReady();
+      PerformUntil(frame, deed.perform);
+      EndGame(way);
+      Start();
+      ++count;
+      const std::string now = Kept();
+      ASSERT_TRUE(now == before || now == after)
+          << "before: " << WhereTheyDiffer(before, now) << "\nafter: " << WhereTheyDiffer(after, now);
+      if (*way != 'k') EXPECT_EQ(now == after, frame >= changes.front()) << "it was saved on the way out";
+      if (deed.comeBack) deed.comeBack();
+    }
+  }
+  fmt::print("{}: cut off {} times in {} frames\n", deed.name, count, changes.back());
+  stage.Quit();
+  StartOn(done);
 }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "economy/Economy.h"
 #include "economy/statistics/StatisticManager.h"
 #include "plate/level/LevelSettingsPanel.h"
@@ -8,11 +11,14 @@
 #include "ui/home/Home.h"
 #include "ui/root/ViewManager.h"
 
+class PhoneCopy;
+
 /// The whole game, for a player who goes into a mode and out again, in good order or not. Prices,
 /// rewards and clocks are the fixture's own, so that the game's can be tuned.
 class ModeFixture : public SessionFixture {
  protected:
   ModeFixture();
+  ~ModeFixture();
 
   static int Gems() { return AmountOf("Premium"); }
   static int Statistic(const std::string& name) {
@@ -53,6 +59,30 @@ class ModeFixture : public SessionFixture {
     stage.Tap("MenuButton").Wait(0.5f);
     stage.Tap(*stage.WaitFor<LevelSettingsPanel>().GetCell("MainMenu"));
   }
+
+  // --- nothing is lost
+  /// All that would come back after a death in this frame, but for what runs by itself.
+  static std::string Kept();
+  /// The save changes in one frame of it only, and not while it is being shown.
+  static void ExpectOneChange(const std::string& what, const std::function<void()>& deed);
+
+  /// Something that a player does.
+  struct Deed {
+    std::string name;
+    std::function<void()> getReady;  ///< after a launch
+    std::function<void()> perform;   ///< until all of it has been shown
+    std::function<void()> comeBack;  ///< after a cut and a launch: looks at what the player finds
+  };
+  /// Does it on the same phone again and again, and each time the game is killed, closed or put into the
+  /// background for good in another frame. What comes back is the state before or the one after it, never
+  /// between. It leaves the game running, with the deed done.
+  ///
+  /// It takes the frames in which the save changes, the one before and one in the midst of what follows. With
+  /// RINGSPELL_CUTS=1 it takes all, and with 5 every fifth.
+  void CutOffEverywhere(const Deed& deed);
+  /// "kill", "quit" or "background", where phones end what they need no longer.
+  void EndGame(const std::string& way);
+
   /// With the save as it is this very moment.
   void KillInThisFrame() {
     Session().SaveUserImmediately();
@@ -66,4 +96,9 @@ class ModeFixture : public SessionFixture {
     Kill();
     Start();
   }
+
+ private:
+  void StartOn(const PhoneCopy& phone);
+
+  std::unique_ptr<TempFolder> m_phone;  // of the last cut
 };

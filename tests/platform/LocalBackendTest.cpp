@@ -325,8 +325,8 @@ TEST_F(LocalBackendTest, RivalsScoreWhatAPersonCouldOnThatBoard) {
     int place, bestProgress, bestScore, middlingLeast, middlingMost;
   } cases[] = {{"Daily_9", 10'000'000, 5, 2800, 3, 5},
                {"Blitz_Monday_2971", 10'000'000, 20, 2500, 5, 10},
-               {"Event_12", 10'000'000, 30, 150, 6, 11},
-               {"Event_AllTime", 10'000'000, 50, 2000, 10, 18},
+               {"Event_12", 10'000'000, 50, 200, 18, 31},
+               {"Event_AllTime", 10'000'000, 60, 2400, 23, 33},
                {"Campaign_Garden", 1'000'000, 54, 10'000, 20, 36}};
   for (const auto& [board, place, bestProgress, bestScore, middlingLeast, middlingMost] : cases) {
     SCOPED_TRACE(board);

@@ -1,3 +1,5 @@
+#include "content/assets/SpriteManager.h"
+#include "content/texts/LocalizationManager.h"
 #include "crossword/level/Progress.h"
 #include "economy/Economy.h"
 #include "engine/widgets/ScrollView.h"
@@ -108,6 +110,10 @@ const StageView g_details("ShopPurchaseConfirmNarratorDialog", [](Stage& stage) 
   NarratorConfirmDialog::Options options;
   options.messageText = Item("Duo")->LocalizeInfo();
   options.cancelButtonVisible = options.closeButtonVisible = true;
+  options.acceptButtonPurpose = LocalizationManager::instance().GetText("Shop_Buy");
+  options.acceptButtonText = Item("Duo")->LocalizeResourceCostAmount();
+  options.acceptButtonIconSprite = Item("Duo")->GetResourceCostIcon();
+  options.acceptButtonBackgroundSprite = SpriteManager::instance().LoadSprite("ButtonOrange");
   ViewManager::instance()
       .StackDialog<ShopPurchaseConfirmNarratorDialog>(/*hideCurrentDialog=*/true)
       ->Populate(options, Item("Duo"), {{"origin", "Stage"}});

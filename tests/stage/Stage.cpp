@@ -16,6 +16,7 @@
 #include "engine/text/Label.h"
 #include "foundation/device/SystemInfoHelper.h"
 #include "foundation/startup/GameManager.h"
+#include "stage/FrameWatch.h"
 #include "ui/dialogs/BaseDialog.h"
 #include "ui/root/ViewManager.h"
 
@@ -208,6 +209,7 @@ void Stage::Frame(const std::function<void()>& input) {
     Input::BeginFrame();
     if (input) input();
   });
+  FrameWatch::FrameIsOver();
 }
 
 void Stage::Wait(float seconds) {

@@ -5,9 +5,10 @@
 #include <string>
 
 #include "economy/energy/BaseEnergyReward.h"
+#include "economy/rewards/CountedReward.h"
 
 /// Units of an energy, also beyond its maximum.
-class EnergyReward : public BaseEnergyReward, public ICombinableReward {
+class EnergyReward : public CountedReward<EnergyReward, BaseEnergyReward> {
  public:
   int amount = 0;
 
@@ -16,14 +17,12 @@ class EnergyReward : public BaseEnergyReward, public ICombinableReward {
 
   Rewards Apply(int applicationCount, bool displayMessage, SceneObject* dooberOrigin) override;
 
-  std::string LocalizeAmount(int applicationCount) const override;
   Replacements GetLocalizationReplacements(int applicationCount) const override;
 
-  std::string Summarize() const override;
   std::optional<Quorvane::ResourceAnalyticsEntry> GetResourceAnalyticsEntry() const override;
-  int CompareTo(const IReward& other) const override;
-  std::string GetCombinableKey() const override;
-  std::shared_ptr<IReward> TryCombine(const IReward& reward) const override;
+  std::string GetCombinableKey() const override { return "EnergyReward " + energyName; }
+  const std::string& GetThing() const { return energyName; }
+  int GetNumber() const { return amount; }
   bool IsWithinLimit(int applicationCount) const override;  ///< as long as it would not fill the energy
 
   BOOST_DESCRIBE_CLASS(EnergyReward, (BaseEnergyReward), (amount), (), ())

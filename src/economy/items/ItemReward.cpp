@@ -1,17 +1,12 @@
 #include "economy/items/ItemReward.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
-#include "economy/Amounts.h"
 #include "economy/items/ItemManager.h"
-#include "economy/rewards/IReward.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/SceneObject.h"
-#include "foundation/text/StringUtil.h"
 #include "save/analytics/ResourceAnalyticsEntry.h"
 
 REGISTER_TYPE(ItemReward)
@@ -33,10 +28,6 @@ std::shared_ptr<Sprite> ItemReward::GetIcon() const {
   return SpriteManager::instance().LoadPrefixedSprite("ItemIcon_", name);
 }
 
-std::string ItemReward::LocalizeAmount(int applicationCount) const {
-  return Quorvane::StringUtil::FormatInt(Amounts::Product(count, applicationCount));
-}
-
 std::string ItemReward::LocalizeName() const {
   return LocalizationManager::instance().GetItemName(name);
 }
@@ -45,27 +36,8 @@ auto ItemReward::GetLocalizationReplacements(int applicationCount) const -> Repl
   return {{"item", LocalizeName()}, {"amount", LocalizeAmount(applicationCount)}};
 }
 
-std::string ItemReward::Summarize() const {
-  return fmt::format("+{} {}", count, name);
-}
-
 std::optional<Quorvane::ResourceAnalyticsEntry> ItemReward::GetResourceAnalyticsEntry() const {
   return {{"Item", name, count, GetCurrentCount()}};
-}
-
-int ItemReward::CompareTo(const IReward& other) const {
-  const auto* item = dynamic_cast<const ItemReward*>(&other);
-  return item ? LargerFirst(count, item->count) : 0;
-}
-
-std::string ItemReward::GetCombinableKey() const {
-  return "ItemReward_" + name;
-}
-
-std::shared_ptr<IReward> ItemReward::TryCombine(const IReward& reward) const {
-  const auto* item = dynamic_cast<const ItemReward*>(&reward);
-  if (!item || item->name != name) return nullptr;
-  return std::make_shared<ItemReward>(name, Amounts::Sum(count, item->count));
 }
 
 int ItemReward::GetLimit() const {

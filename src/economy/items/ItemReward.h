@@ -5,10 +5,10 @@
 #include <string>
 
 #include "economy/conditions/IValidatable.h"
-#include "economy/rewards/BaseReward.h"
+#include "economy/rewards/CountedReward.h"
 
 /// A number of one item. When they don't all fit, the player gets none; of a purchase, those that fit.
-class ItemReward : public BaseReward, public ICombinableReward, public ILimitedReward, public IValidatable {
+class ItemReward : public CountedReward<ItemReward>, public ILimitedReward, public IValidatable {
  public:
   std::string name;
   int count = 1;
@@ -19,15 +19,13 @@ class ItemReward : public BaseReward, public ICombinableReward, public ILimitedR
   Rewards Apply(int applicationCount, bool displayMessage, SceneObject* dooberOrigin) override;
 
   std::shared_ptr<Sprite> GetIcon() const override;
-  std::string LocalizeAmount(int applicationCount) const override;
   std::string LocalizeName() const override;
   Replacements GetLocalizationReplacements(int applicationCount) const override;
 
-  std::string Summarize() const override;
   std::optional<Quorvane::ResourceAnalyticsEntry> GetResourceAnalyticsEntry() const override;
-  int CompareTo(const IReward& other) const override;
-  std::string GetCombinableKey() const override;
-  std::shared_ptr<IReward> TryCombine(const IReward& reward) const override;
+  std::string GetCombinableKey() const override { return "ItemReward_" + name; }
+  const std::string& GetThing() const { return name; }
+  int GetNumber() const { return count; }
 
   int GetLimit() const override;
   int GetCurrentCount() const override;

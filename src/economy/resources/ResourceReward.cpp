@@ -1,17 +1,12 @@
 #include "economy/resources/ResourceReward.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "content/assets/SpriteManager.h"
-#include "economy/Amounts.h"
 #include "economy/Reporting.h"
 #include "economy/resources/ResourceManager.h"
-#include "economy/rewards/IReward.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/SceneObject.h"
-#include "foundation/text/StringUtil.h"
 #include "save/analytics/ResourceAnalyticsEntry.h"
 
 REGISTER_TYPE(ResourceReward)
@@ -34,10 +29,6 @@ std::shared_ptr<Sprite> ResourceReward::GetIcon() const {
   return ResourceManager::instance().LoadResourceIcon(resourceName);
 }
 
-std::string ResourceReward::LocalizeAmount(int applicationCount) const {
-  return Quorvane::StringUtil::FormatInt(Amounts::Product(amount, applicationCount));
-}
-
 std::string ResourceReward::LocalizeName() const {
   return ResourceManager::instance().LocalizeResourceName(resourceName);
 }
@@ -53,27 +44,8 @@ auto ResourceReward::GetLocalizationReplacements(int applicationCount) const -> 
           {"amount", LocalizeAmount(applicationCount)}};
 }
 
-std::string ResourceReward::Summarize() const {
-  return fmt::format("+{} {}", amount, resourceName);
-}
-
 std::optional<Quorvane::ResourceAnalyticsEntry> ResourceReward::GetResourceAnalyticsEntry() const {
   return {{"Resource", resourceName, amount, GetCurrentCount()}};
-}
-
-int ResourceReward::CompareTo(const IReward& other) const {
-  const auto* resource = dynamic_cast<const ResourceReward*>(&other);
-  return resource ? LargerFirst(amount, resource->amount) : 0;
-}
-
-std::string ResourceReward::GetCombinableKey() const {
-  return "ResourceReward " + resourceName;
-}
-
-std::shared_ptr<IReward> ResourceReward::TryCombine(const IReward& reward) const {
-  const auto* resource = dynamic_cast<const ResourceReward*>(&reward);
-  if (!resource || resource->resourceName != resourceName) return nullptr;
-  return std::make_shared<ResourceReward>(resourceName, Amounts::Sum(amount, resource->amount));
 }
 
 int ResourceReward::GetLimit() const {

@@ -4,10 +4,10 @@
 #include <optional>
 #include <string>
 
-#include "economy/rewards/BaseReward.h"
+#include "economy/rewards/CountedReward.h"
 
 /// An amount of one resource; a negative one takes away.
-class ResourceReward : public BaseReward, public ICombinableReward, public ILimitedReward {
+class ResourceReward : public CountedReward<ResourceReward>, public ILimitedReward {
  public:
   std::string resourceName;
   int amount = 0;
@@ -19,16 +19,14 @@ class ResourceReward : public BaseReward, public ICombinableReward, public ILimi
   Rewards Apply(int applicationCount, bool displayMessage, SceneObject* dooberOrigin) override;
 
   std::shared_ptr<Sprite> GetIcon() const override;
-  std::string LocalizeAmount(int applicationCount) const override;
   std::string LocalizeName() const override;
   std::string GetLocalizationKey() const override;
   Replacements GetLocalizationReplacements(int applicationCount) const override;
 
-  std::string Summarize() const override;
   std::optional<Quorvane::ResourceAnalyticsEntry> GetResourceAnalyticsEntry() const override;
-  int CompareTo(const IReward& other) const override;
-  std::string GetCombinableKey() const override;
-  std::shared_ptr<IReward> TryCombine(const IReward& reward) const override;
+  std::string GetCombinableKey() const override { return "ResourceReward " + resourceName; }
+  const std::string& GetThing() const { return resourceName; }
+  int GetNumber() const { return amount; }
 
   int GetLimit() const override;
   int GetCurrentCount() const override;

@@ -1,15 +1,10 @@
 #include "economy/rewards/RewardSetReward.h"
 
-#include <fmt/format.h>
-
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
-#include "economy/Amounts.h"
-#include "economy/rewards/IReward.h"
 #include "economy/rewards/RewardHelper.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "foundation/text/StringUtil.h"
 #include "save/analytics/ResourceAnalyticsEntry.h"
 
 REGISTER_TYPE(RewardSetReward)
@@ -35,10 +30,6 @@ std::shared_ptr<Sprite> RewardSetReward::GetIcon() const {
   return SpriteManager::instance().LoadPrefixedSprite("RewardSetIcon_", name);
 }
 
-std::string RewardSetReward::LocalizeAmount(int applicationCount) const {
-  return Quorvane::StringUtil::FormatInt(Amounts::Product(count, applicationCount));
-}
-
 std::string RewardSetReward::LocalizeName() const {
   return LocalizationManager::instance().GetPrefixedText("RewardSetName_", name);
 }
@@ -47,25 +38,6 @@ auto RewardSetReward::GetLocalizationReplacements(int applicationCount) const ->
   return {{"name", LocalizeName()}, {"amount", LocalizeAmount(applicationCount)}};
 }
 
-std::string RewardSetReward::Summarize() const {
-  return fmt::format("+{} {}", count, name);
-}
-
 std::optional<Quorvane::ResourceAnalyticsEntry> RewardSetReward::GetResourceAnalyticsEntry() const {
   return {{"RewardSet", name, count}};
-}
-
-int RewardSetReward::CompareTo(const IReward& other) const {
-  const auto* set = dynamic_cast<const RewardSetReward*>(&other);
-  return set ? LargerFirst(count, set->count) : 0;
-}
-
-std::string RewardSetReward::GetCombinableKey() const {
-  return "RewardSetReward_" + name;
-}
-
-std::shared_ptr<IReward> RewardSetReward::TryCombine(const IReward& reward) const {
-  const auto* set = dynamic_cast<const RewardSetReward*>(&reward);
-  if (!set || set->name != name) return nullptr;
-  return std::make_shared<RewardSetReward>(name, Amounts::Sum(count, set->count));
 }

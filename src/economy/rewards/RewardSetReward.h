@@ -5,9 +5,10 @@
 #include <string>
 
 #include "economy/rewards/BaseIndeterminateReward.h"
+#include "economy/rewards/CountedReward.h"
 
 /// All rewards of a named set; as a message, its chest opens.
-class RewardSetReward : public BaseIndeterminateReward, public ICombinableReward {
+class RewardSetReward : public CountedReward<RewardSetReward, BaseIndeterminateReward> {
  public:
   std::string name;
   int count = 1;
@@ -19,15 +20,13 @@ class RewardSetReward : public BaseIndeterminateReward, public ICombinableReward
   void DisplayMessage() const override;
 
   std::shared_ptr<Sprite> GetIcon() const override;
-  std::string LocalizeAmount(int applicationCount) const override;
   std::string LocalizeName() const override;
   Replacements GetLocalizationReplacements(int applicationCount) const override;
 
-  std::string Summarize() const override;
   std::optional<Quorvane::ResourceAnalyticsEntry> GetResourceAnalyticsEntry() const override;
-  int CompareTo(const IReward& other) const override;
-  std::string GetCombinableKey() const override;
-  std::shared_ptr<IReward> TryCombine(const IReward& reward) const override;
+  std::string GetCombinableKey() const override { return "RewardSetReward_" + name; }
+  const std::string& GetThing() const { return name; }
+  int GetNumber() const { return count; }
 
   BOOST_DESCRIBE_CLASS(RewardSetReward, (BaseIndeterminateReward), (name, count), (), ())
 

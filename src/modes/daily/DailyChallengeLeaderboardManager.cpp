@@ -1,10 +1,10 @@
 #include "modes/daily/DailyChallengeLeaderboardManager.h"
 
-#include "engine/core/Describe.h"
+#include "economy/conditions/RegisterFeature.h"
 
 REGISTER_TYPE(DailyChallengeLeaderboardConfig)
 REGISTER_TYPE(DailyChallengeLeaderboardScore)
-REGISTER_TYPE(DailyChallengeLeaderboardManager)
+REGISTER_FEATURE(DailyChallengeLeaderboardManager)
 
 void DailyChallengeLeaderboardManager::UpdateDailyLeaderboard(DateTime date, int progressValue,
                                                               int scoreValue) {

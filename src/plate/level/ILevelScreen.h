@@ -14,7 +14,7 @@ struct AlphaEntry;
 
 enum class LevelScreenState {
   None,     ///< no level is on the screen
-  Loading,  ///< a saved level is being replayed: its words record no statistics and earn no sounds
+  Loading,  ///< a level is being set up: what a saved one has already seen is neither counted again nor heard
   Playing,
   Won,
   Lost,

@@ -1,12 +1,15 @@
 #include "tools/gallery/GalleryPieces.h"
 
+#include "content/animation/VideoPlayerHelper.h"
 #include "engine/core/Describe.h"
+#include "engine/drawing/Graphic.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 
 REGISTER_TYPE(GalleryTool)
 REGISTER_TYPE(GalleryState)
+REGISTER_TYPE(GalleryFilm)
 
 void GalleryTool::OnCreate() {
   SetUses(m_uses);
@@ -21,4 +24,9 @@ void GalleryTool::SetUses(int uses) {
 
 void GalleryState::OnCreate() {
   Ref(GetComponent<Animator>())->SetBool(m_parameter, true);
+}
+
+void GalleryFilm::OnTap(const PointerEvent&) {
+  VideoPlayerHelper::PlayVideo(GetComponentInAncestors<Canvas>(), m_path, /*onPlayBackReady=*/{},
+                               /*onPlayBackCompleted=*/{}, /*loopVideo=*/false, /*destroyPlayer=*/false);
 }

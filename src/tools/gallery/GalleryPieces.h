@@ -27,3 +27,14 @@ class GalleryState : public Component {
  private:
   std::string m_parameter;
 };
+
+/// Makes the button beside it show a film.
+class GalleryFilm : public Component {
+ public:
+  void OnTap(const PointerEvent& event) override;
+
+  BOOST_DESCRIBE_CLASS(GalleryFilm, (Component), (), (), (m_path))
+
+ private:
+  std::string m_path;
+};

@@ -1,8 +1,8 @@
 #include "tools/generator/PlateGeneratorTool.h"
 
 #include "engine/core/Describe.h"
-#include "engine/core/Log.h"
 #include "engine/text/Label.h"
+#include "tools/generator/ToolFiles.h"
 #include "tools/generator/ToolPlatePanel.h"
 #include "tools/generator/ToolWordPanel.h"
 
@@ -10,7 +10,10 @@ REGISTER_TYPE(PlateGeneratorTool)
 
 void PlateGeneratorTool::OnCreate() {
   BaseViewBehaviour::OnCreate();
-  Log::Lines().Add(*this, &PlateGeneratorTool::OnLogLine);
+  ToolFiles::failedEvent.Add(*this, [this](const std::string& reason) {
+    m_hasFailed = true;
+    AppendStatusText("\n" + reason + "\n", ToolControls::RED);
+  });
 }
 
 void PlateGeneratorTool::OnStart() {
@@ -42,13 +45,6 @@ Routine PlateGeneratorTool::RunWithoutControls(Routine step) {
   DisableSelectableComponents();
   co_await std::move(step);
   ReenableSelectableComponents();
-}
-
-/// What a step throws, or a part of it, never reaches the one that waits for it, but it does reach the log.
-void PlateGeneratorTool::OnLogLine(const LogLine& line) {
-  if (line.type != LogType::Exception || line.context != Owner().Path()) return;
-  m_hasFailed = true;
-  AppendStatusText("\n" + line.message + "\n", ToolControls::RED);
 }
 
 // --- the status

@@ -7,13 +7,12 @@
 
 class ToolPlatePanel;
 class ToolWordPanel;
-struct LogLine;
 
 /// The scene that makes the game's word and plate files from word lists; see words/README.md.
 ///
 ///   ./play --scene PlateGeneratorScene
 ///
-/// A step that can't go on throws: the status then shows why, and the controls come back.
+/// A step that can't go on fails: the status then shows why, and the controls come back.
 class PlateGeneratorTool : public BaseViewBehaviour {
  public:
   Ref<Label> statusText;
@@ -41,7 +40,6 @@ class PlateGeneratorTool : public BaseViewBehaviour {
  private:
   Routine Initialize();
   Routine RunWithoutControls(Routine step);
-  void OnLogLine(const LogLine& line);
 
   RoutineHandle m_step;
   bool m_hasFailed = false;

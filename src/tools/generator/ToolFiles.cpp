@@ -17,6 +17,13 @@
 
 namespace ToolFiles {
 
+Event<const std::string&> failedEvent;
+
+void Fail(const std::string& reason) {
+  failedEvent(reason);
+  throw std::runtime_error(reason);
+}
+
 namespace {
 
 std::vector<std::string> SplitIntoPieces(std::string line) {
@@ -30,7 +37,7 @@ Number ParseNumber(const std::string& text, const std::string& fileName, size_t 
   Number number{};
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(double(number)))
-    throw std::runtime_error(fmt::format("{}, line {}: \"{}\" is no number.", fileName, lineIndex + 1, text));
+    Fail(fmt::format("{}, line {}: \"{}\" is no number.", fileName, lineIndex + 1, text));
   return number;
 }
 
@@ -41,7 +48,7 @@ Number ParseNumber(const std::string& text, const std::string& fileName, size_t 
 std::vector<std::string> ReadLines(const std::string& fileName) {
   const std::string path = GeneratorToolUtil::GetToolDataFilePath() + fileName;
   const auto text = Files::Read(path);
-  if (!text) throw std::runtime_error("Cannot read " + path + ".");
+  if (!text) Fail("Cannot read " + path + ".");
 
   std::vector<std::string> lines;
   std::istringstream stream(*text);
@@ -77,8 +84,7 @@ Frequencies ReadFrequencies(const std::string& fileName) {
   const auto lines = ReadLines(fileName);
   for (size_t i = 0; i < lines.size(); ++i) {
     const auto pieces = SplitIntoPieces(lines[i]);
-    if (pieces.size() < 2)
-      throw std::runtime_error(fmt::format("{}, line {}: expected a word and its count.", fileName, i + 1));
+    if (pieces.size() < 2) Fail(fmt::format("{}, line {}: expected a word and its count.", fileName, i + 1));
     if (frequencies.byWord.contains(pieces[0])) ++frequencies.duplicates;
     frequencies.byWord[pieces[0]] += double(ParseNumber<uint64_t>(pieces[1], fileName, i));
   }
@@ -98,7 +104,7 @@ bool HasWordLength(std::string_view text) {
 void Write(const std::string& path, const std::string& text) {
   std::error_code ignored;  // the write says it
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
-  if (!Files::Replace(path, text)) throw std::runtime_error("Cannot write " + path + ".");
+  if (!Files::Replace(path, text)) Fail("Cannot write " + path + ".");
 }
 
 void WriteList(const std::string& fileName, const std::string& text) {

@@ -5,12 +5,16 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
 
 /// The lists that the generators read from the tool data folder, and the files that they write. Whatever
-/// can't be read or written throws a std::runtime_error that names the file and, where there is one, the
-/// line.
+/// can't be read or written fails with a message that names the file and, where there is one, the line.
 namespace ToolFiles {
+
+/// Throws a std::runtime_error. Who waits for the routine that it ends never gets that, but hears the reason.
+[[noreturn]] void Fail(const std::string& reason);
+extern Event<const std::string&> failedEvent;
 
 // --- reading: an empty line ends a list
 std::vector<std::string> ReadLines(const std::string& fileName);

@@ -96,7 +96,7 @@ ToolWordEntries ToolWordPanel::GetWordListBySize(int size) const {
 }
 
 void ToolWordPanel::RequireWords() const {
-  if (m_allWords.empty()) throw std::runtime_error("No words are loaded.");
+  if (m_allWords.empty()) ToolFiles::Fail("No words are loaded.");
 }
 
 // --- the word files

@@ -134,8 +134,7 @@ Routine ToolWordPanel::GenerateScowlWordDifficulty() {
     }
   }
   if (difficulties.empty())
-    throw std::runtime_error("There are no graded lists in " + GeneratorToolUtil::GetToolDataFilePath() +
-                             ".");
+    ToolFiles::Fail("There are no graded lists in " + GeneratorToolUtil::GetToolDataFilePath() + ".");
   GetTool().AppendStatusText(fmt::format("\n{} total words loaded.\n", difficulties.size()));
   co_await NextFrame();
   co_await SaveScowlDifficulties(std::move(difficulties));

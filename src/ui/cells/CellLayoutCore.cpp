@@ -5,50 +5,20 @@
 #include "engine/layout/LayoutGroup.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
 #include "ui/cells/ICellData.h"
+#include "ui/cells/ReturningRoutine.h"
 
-/// Runs a population whenever its object is switched on, until it has got to the end once. It is a component
-/// of its own, so that lists and dialogs are free to override OnActivated.
-class PopulationHost : public Component {
- public:
-  void Start(std::function<Routine()> population) {
-    m_population = std::move(population);
-    if (IsActive()) OnActivated();
-  }
-  void OnActivated() override {
-    if (m_population) StartRoutine(Run());
-  }
-  /// Only one that was cut off: a running one clears the list itself.
-  void DropPending() {
-    if (!m_isRunning) m_population = nullptr;
-  }
-
-  BOOST_DESCRIBE_CLASS(PopulationHost, (Component), (), (), ())
-
- private:
-  Routine Run() {
-    m_isRunning = true;
-    const ScopeExit ended([this] { m_isRunning = false; });
-    co_await m_population();
-    m_population = nullptr;
-  }
-
-  std::function<Routine()> m_population;
-  bool m_isRunning = false;
-};
-
-REGISTER_TYPE(PopulationHost)
 REGISTER_TYPE(CellLayoutCore)
 
 void CellLayoutCore::StartPopulation(SceneObject& host, std::function<Routine()> population) {
   if (m_populating)
     return Log::Warning("Cannot start populate cells routine; routine is already running.", this);
-  if (m_populationHost) m_populationHost->DestroyNow();
-  m_populationHost = host.AddComponent<PopulationHost>();
-  m_populationHost->Start(std::move(population));
+  if (m_population) m_population->DestroyNow();
+  m_population = host.AddComponent<ReturningRoutine>();
+  m_population->Start(std::move(population));
 }
 
 void CellLayoutCore::DropPendingPopulation() {
-  if (m_populationHost) m_populationHost->DropPending();
+  if (m_population) m_population->GiveUpReturning();
 }
 
 Routine CellLayoutCore::PopulateStepwise(int count, std::function<void()> clear, std::function<void(int)> add,

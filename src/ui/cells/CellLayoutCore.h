@@ -10,7 +10,7 @@
 
 class ICellData;
 class LayoutGroup;
-class PopulationHost;
+class ReturningRoutine;
 
 /// All of a BaseCellLayout that does not depend on the class of its cells.
 class CellLayoutCore : public BaseBehaviour {
@@ -50,6 +50,6 @@ class CellLayoutCore : public BaseBehaviour {
 
  private:
   std::unordered_map<std::string, Ref<BaseBehaviour>> m_cellsById;
-  Ref<PopulationHost> m_populationHost;
+  Ref<ReturningRoutine> m_population;
   bool m_populating = false;
 };

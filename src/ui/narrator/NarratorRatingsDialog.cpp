@@ -86,6 +86,11 @@ void NarratorRatingsDialog::ShowLowRatingControls(bool shown) {
   SetActive(forumsButtonText, offersSupport);
   SetActive(rateOnStoreButton, offersStore);
   SetActive(bottomText, offersStore);
+
+  // Writing takes the place of the answers to his question.
+  SetActive(acceptButton, !offersSupport);
+  SetActive(cancelButton, !offersSupport);
+  if (shown && narratorPanel) narratorPanel->ShowNarrator(CommonNarrator::DEFAULT_NEUTRAL);
 }
 
 /// The answer has closed this dialog already.

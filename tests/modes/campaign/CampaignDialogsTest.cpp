@@ -243,17 +243,20 @@ TEST_F(CampaignDialogs, LeavingCostsALifeOnceThePlayerHasAgreed) {
 }
 
 TEST_F(CampaignDialogs, ALevelThatEndsAroundTheQuestionCostsOneLife) {
+  const auto loseBehindTheQuestion = [&] {
+    Swipe(stage, Campaign::FindWord(3));
+    Board().QuitLevel();  // with another finger
+    stage.Release();
+  };
   Play("..X.");
-  Spell(stage, Campaign::FindWord(3));
-  Board().QuitLevel();
+  loseBehindTheQuestion();
   WaitForDialog<CampaignLevelLostDialog>();
   stage.Tap("CampaignLevelLostDialog/RetryButton");
   WaitForLevel();
   EXPECT_FALSE(Views().activeDialog()) << "the question went with the level";
   EXPECT_EQ(Lives(), ALL_LIVES - 1);
 
-  Spell(stage, Campaign::FindWord(3));
-  Board().QuitLevel();
+  loseBehindTheQuestion();
   stage.Find<Button>("AcceptButton").Click();
   WaitForHomePage();
   EXPECT_EQ(Lives(), ALL_LIVES - 2);

@@ -41,8 +41,8 @@ void FillMeter(Stage& stage, const char* time) {
   stage.Wait(1);
 }
 
-void ShowBoard(Stage& stage) {
-  BeginRun(stage, Events::KITES, 8, 0);
+void ShowBoard(Stage& stage, const char* time) {
+  BeginRun(stage, time, 8, 0);
   EventLeaderboardManager::instance().UpdateEventLeaderboardFromModel();
   EventLeaderboardManager::instance().UpdateAllTimeLeaderboardFromModel();
   stage.Tap(*Events::ShowCard(stage).leaderboardButton->featureButton).Wait(1);
@@ -130,9 +130,11 @@ const StageView g_shop("UserEventShopDialog", [](Stage& stage) {
   stage.Wait(1);
 });
 
-const StageView g_board("EventLeaderboardDialog", ShowBoard);
+const StageView g_board("EventLeaderboardDialog", [](Stage& stage) { ShowBoard(stage, Events::KITES); });
+const StageView g_standingBoard("EventLeaderboardDialog_Standing",
+                                [](Stage& stage) { ShowBoard(stage, Events::STANDING); });
 const StageView g_allTime("EventLeaderboardDialog_AllTime", [](Stage& stage) {
-  ShowBoard(stage);
+  ShowBoard(stage, Events::KITES);
   stage.Tap("AllTimeButton").Wait(1);
 });
 

@@ -21,6 +21,8 @@ namespace Events {
 inline constexpr char FIREFLIES[] = "2026-12-04 12:00:00";
 inline constexpr char BETWEEN[] = "2026-12-08 09:30:00";
 inline constexpr char KITES[] = "2026-12-11 12:00:00";
+inline constexpr char STANDING[] =
+    "2028-12-01 12:00:00";  ///< the last one is over, and one without an end begun
 
 /// Moves the clocks to that time on the studio's clock. No frame is played.
 void SetTime(const std::string& studioTime);

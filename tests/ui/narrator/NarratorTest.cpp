@@ -130,6 +130,7 @@ TEST_F(RatingsTalk, FewerStarsStandAndOfferToWrite) {
   Rate(3);
   Rate(5);
   EXPECT_FALSE(HasLogged("Opening"));
+  EXPECT_FALSE(dialog->acceptButton->IsActive());
   Answer("ForumButton");
   EXPECT_TRUE(HasLogged("Opening https://help.example/"));
   EXPECT_FALSE(RatingsManager::instance().GetHasRated());

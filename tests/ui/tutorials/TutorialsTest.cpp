@@ -4,6 +4,7 @@
 #include "content/texts/LocalizationManager.h"
 #include "crossword/core/CrossRemarkTutorial.h"
 #include "crossword/level/Progress.h"
+#include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/costs/CostHelper.h"
 #include "economy/crafting/CraftingManager.h"
 #include "economy/crafting/CraftingRecipeConfig.h"
@@ -13,6 +14,9 @@
 #include "foundation/startup/GameManager.h"
 #include "modes/events/home/UserEventsTutorial.h"
 #include "platform/LocalPublisher.h"
+#include "rewards/scratch/DailyScratchManager.h"
+#include "rewards/trophies/TrophyManager.h"
+#include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/CharacterHomeScreenPanel.h"
@@ -236,6 +240,32 @@ TEST(ShippedTutorials, EachCanBeHeardToItsEnd) {
     const bool isRemark = type->Is(TypeOf<CrossRemarkTutorial>());
     EXPECT_EQ(tutorial->narratorSteps, isRemark ? 0 : messages);
     if (isRemark) EXPECT_EQ(messages, 1);
+  }
+}
+
+/// By the level, in either style of play.
+TEST(ShippedTutorials, WhatIsNewAtHomeIsToldOnceItIsOpen) {
+  for (const char* style : {"Combos", "Collect"}) {
+    SCOPED_TRACE(style);
+    Stage stage;
+    AssignVariant("PlayStyle", style);
+    stage.Start();
+    const auto canBegin = [](const char* name) {
+      return PrerequisiteHelper::CheckPrerequisites(Tutorials().GetTutorialConfig(name)->prereqs);
+    };
+    int levelsWithCards = 0;
+    for (int level = 1; level <= 20; ++level) {
+      Progress::GoToLevel(level);
+      SCOPED_TRACE(level);
+      const bool hasTrophies = TrophyManager::instance().IsEnabled();
+      const bool hasCards = DailyScratchManager::instance().IsEnabled();
+      EXPECT_EQ(canBegin("TrophiesOpen"), hasTrophies);
+      EXPECT_EQ(canBegin("TrophiesAtHome"), hasTrophies);
+      EXPECT_EQ(canBegin("DailyScratchOpen"), hasCards);
+      EXPECT_EQ(canBegin("DailyScratchAtHome"), hasCards);
+      levelsWithCards += hasCards;
+    }
+    EXPECT_THAT(levelsWithCards, testing::AllOf(testing::Gt(10), testing::Lt(20)));
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
 #include "modes/common/leaderboards/BasePeriodicLeaderboardDialog.h"
 #include "modes/common/leaderboards/LevelLeaderboardEntryCell.h"
 #include "ui/leaderboard/BaseLeaderboardEntryCellLayout.h"
@@ -13,10 +14,10 @@ class BlitzLeaderboardEntryCellLayout : public BaseLeaderboardEntryCellLayout<Bl
 };
 
 class BlitzLeaderboardDialog
-    : public BasePeriodicLeaderboardDialog<BlitzLeaderboardEntryCellLayout, BlitzLeaderboardEntryCell> {
+    : public BasePeriodicLeaderboardDialog<BlitzLeaderboardEntryCellLayout, BlitzLeaderboardEntryCell,
+                                           BlitzLeaderboardManager> {
   BOOST_DESCRIBE_CLASS(BlitzLeaderboardDialog, (BasePeriodicLeaderboardDialog), (), (), ())
 
  private:
-  PeriodicLeaderboards& GetBoards() const override;
   int64_t GetSecondsLeft() const override;
 };

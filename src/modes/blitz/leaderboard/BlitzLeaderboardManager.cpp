@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "economy/conditions/RegisterFeature.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Describe.h"
 #include "foundation/util/EnumUtil.h"
 #include "foundation/util/Lists.h"
 #include "modes/blitz/BlitzManager.h"
@@ -14,22 +14,22 @@
 
 REGISTER_TYPE(BlitzLeaderboardConfig)
 REGISTER_TYPE(BlitzLeaderboardScore)
-REGISTER_TYPE(BlitzLeaderboardManager)
+REGISTER_FEATURE(BlitzLeaderboardManager)
 
-void BlitzLeaderboardManager::Listen(Component& manager) {
-  PeriodicLeaderboards::Listen(manager);
+void BlitzLeaderboardManager::OnCreate() {
+  PeriodicLeaderboardManager::OnCreate();
   BlitzManager::periodModifiedEvent.Add(*this, &BlitzLeaderboardManager::OnPeriodModified);
 }
 
-void BlitzLeaderboardManager::Start() {
-  PeriodicLeaderboards::Start();
+void BlitzLeaderboardManager::BuildState() {
+  PeriodicLeaderboardManager::BuildState();
   QueueExpiredPeriodsForRewards();
 }
 
 void BlitzLeaderboardManager::Update() {
-  PeriodicLeaderboards::Update();
+  PeriodicLeaderboardManager::Update();
 
-  if (m_finalRead && Clock::RealTime() - m_finalRead->askedAt > READ_TIMEOUT) {
+  if (m_finalRead && Clock::RealTime() - m_finalRead->askedAt > PeriodicLeaderboards::READ_TIMEOUT) {
     m_finalRead.reset();
     QueueExpiredPeriodsForRewards();
   }
@@ -58,7 +58,7 @@ void BlitzLeaderboardManager::UpdatePeriodicLeaderboard(int64_t periodStartTime,
 
 std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
   const BlitzManager& blitz = BlitzManager::instance();
-  const BoardNumbers* numbers = leaderboardNumberByDayOfWeek();
+  const auto* numbers = leaderboardNumberByDayOfWeek();
   if (!config() || config()->periodicLeaderboardPrefix.empty())
     return CannotFormName("leaderboardPrefix is null.");
   if (!numbers) return CannotFormName("leaderboardNumberByDayOfWeek is null.");
@@ -91,7 +91,7 @@ Routine BlitzLeaderboardManager::AdoptFreshBoardNumbers() {
 }
 
 void BlitzLeaderboardManager::OnTitleDataRefreshed() {
-  PeriodicLeaderboards::OnTitleDataRefreshed();
+  PeriodicLeaderboardManager::OnTitleDataRefreshed();
   if (std::exchange(m_awaitsFreshNumbers, false)) RefreshCurrentLeaderboardName();
 }
 
@@ -124,7 +124,7 @@ void BlitzLeaderboardManager::ProcessPeriodRewards(int64_t periodStartTime) {
 }
 
 void BlitzLeaderboardManager::OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName) {
-  PeriodicLeaderboards::OnGetAroundPlayerLeaderboardSuccess(leaderboardName);
+  PeriodicLeaderboardManager::OnGetAroundPlayerLeaderboardSuccess(leaderboardName);
   // A reply in the middle of a restart counts as lost: the inbox and the statistics are not there to take it.
   if (!m_finalRead || m_finalRead->leaderboardName != leaderboardName || !GameManager::IsReady()) return;
   GrantPeriodRewards(std::exchange(m_finalRead, std::nullopt)->periodStartTime);

@@ -3,8 +3,7 @@
 #include <deque>
 #include <optional>
 
-#include "modes/common/leaderboards/BaseLeaderboardManager.h"
-#include "modes/common/leaderboards/PeriodicLeaderboards.h"
+#include "modes/common/leaderboards/PeriodicLeaderboardManager.h"
 
 using BlitzLeaderboardTierConfig = LeaderboardTierConfig;
 
@@ -25,8 +24,9 @@ class BlitzLeaderboardScore : public LevelLeaderboardScore {
 
 /// The boards of the blitz. Once a period has ended, it reads the player's final position on that period's
 /// board and sends the tier's reward to the inbox: once, since mark and reward travel in the same save.
-class BlitzLeaderboardManager : public BaseLeaderboardManager<BlitzLeaderboardManager, BlitzLeaderboardConfig,
-                                                              BlitzLeaderboardScore, PeriodicLeaderboards> {
+class BlitzLeaderboardManager
+    : public PeriodicLeaderboardManager<BlitzLeaderboardManager, BlitzLeaderboardConfig,
+                                        BlitzLeaderboardScore> {
  public:
   bool IsUnlocked() const override;
   int GetUnlockLevel() const { return config() ? config()->unlockLevel : 0; }
@@ -34,7 +34,9 @@ class BlitzLeaderboardManager : public BaseLeaderboardManager<BlitzLeaderboardMa
   /// Nothing is posted for a period that has ended: its board may be settled already.
   void UpdatePeriodicLeaderboard(int64_t periodStartTime, int levelValue, int scoreValue);
 
-  BOOST_DESCRIBE_CLASS(BlitzLeaderboardManager, (BaseLeaderboardManager), (), (), ())
+  void OnCreate() override;
+
+  BOOST_DESCRIBE_CLASS(BlitzLeaderboardManager, (PeriodicLeaderboardManager), (), (), ())
 
  private:
   /// The read of an ended period's board.
@@ -44,8 +46,7 @@ class BlitzLeaderboardManager : public BaseLeaderboardManager<BlitzLeaderboardMa
     double askedAt;  // real time
   };
 
-  void Listen(Component& manager) override;
-  void Start() override;
+  void BuildState() override;
   void Update() override;
 
   std::string FormCurrentLeaderboardName() const override;

@@ -10,6 +10,7 @@
 #include "modes/campaign/board/PuzzleItemButtonPanel.h"
 #include "modes/campaign/board/PuzzlePlateScorePanel.h"
 #include "modes/campaign/board/PuzzleProgressPanel.h"
+#include "modes/campaign/mechanics/BasePuzzleSlotMechanic.h"
 #include "modes/campaign/rows/PuzzleRowPanel.h"
 #include "plate/mechanics/IScreenMechanic.h"
 #include "plate/objectives/ObjectiveHelper.h"
@@ -32,7 +33,8 @@ Routine BasePuzzleLevelScreen::LoadLevel(std::shared_ptr<PuzzleLevelConfig> conf
 void BasePuzzleLevelScreen::ForgetLastAttempt() {
   m_word.Stop();
   m_ending.Stop();
-  m_forceWin = m_forceLose = false;
+  for (RoutineHandle& effect : std::exchange(m_effects, {})) effect.Stop();
+  m_forceWin = m_forceLose = m_isShowingRows = false;
   m_pointsObstacleDelta = 0;
   while (!mechanicApplicators().empty()) RemoveMechanic(mechanicApplicators().back());
 }
@@ -137,28 +139,44 @@ Routine BasePuzzleLevelScreen::ResolveWordSpelled() {
   FullScreenEffectHelper::TryShowScoreLetterEffect(GetSpelledWordLength());
 
   co_await ResolveRows();
-  ResolveLevelStateOne(/*reroll=*/false);  // an end doesn't wait for the row to drop
   co_await TryDropCurrentRow();
   m_isResolving = false;
   ResolveLevelStateOne(/*reroll=*/true);
 }
 
+/// What a word does is done in the call that spells it, and an end is booked with it. Only then is it seen.
 Routine BasePuzzleLevelScreen::ResolveRows() {
   if (!rowPanel) co_return;
-  m_pointsObstacleDelta = GetSpelledWordPoints();
-  co_await HitCurrentRow();
+  m_isShowingRows = true;
+  HitCurrentRow();
+  ResolveLevelStateOne(/*reroll=*/false);
+  co_await ShowCurrentRowHit();
   co_await CountDownActiveRows();
-  m_pointsObstacleDelta = 0;
+  m_isShowingRows = false;
   plateEntry().ResetHinted();
   plateEntry().ResetSpelled();
 }
 
-Routine BasePuzzleLevelScreen::HitCurrentRow() {
+void BasePuzzleLevelScreen::HitCurrentRow() {
+  m_effects.clear();
+  m_pointsObstacleDelta = GetSpelledWordPoints();
   for (const Ref<PuzzleSlotCell>& slot : rowPanel->GetCurrentRowSlots()) {
-    slot->SetHintLetter(0);
-    if (const auto applicator = slot->mechanicApplicator()) co_await applicator->OnWordSpelledCurrent(this);
-    slot->SetSpellTile(nullptr);
-    slot->ResetBackgroundImageColor();
+    const auto applicator = slot->mechanicApplicator();
+    m_effects.push_back(applicator ? StartRoutine(applicator->OnWordSpelledCurrent(this)) : RoutineHandle());
+    if (m_effects.back().IsRunning()) m_effectDelay += BasePuzzleSlotMechanic::TRIGGER_WAIT;
+  }
+  m_pointsObstacleDelta = 0;
+  m_effectDelay = 0;
+}
+
+Routine BasePuzzleLevelScreen::ShowCurrentRowHit() {
+  const PuzzleRowCell::Cells slots = rowPanel->GetCurrentRowSlots();
+  const std::vector<RoutineHandle> effects = m_effects;
+  for (size_t i = 0; i < slots.size(); ++i) {
+    slots[i]->SetHintLetter(0);
+    if (effects[i].IsRunning()) co_await effects[i];
+    slots[i]->SetSpellTile(nullptr);
+    slots[i]->ResetBackgroundImageColor();
   }
 }
 

@@ -35,6 +35,7 @@ class BasePuzzleLevelScreen
   void SetScoreToRank(int targetRank) override;
   int pointsObstacleDelta() const final { return m_pointsObstacleDelta; }
   void SetPointsObstacleDelta(int points) final { m_pointsObstacleDelta = points; }
+  float effectDelay() const final { return m_effectDelay; }
   IPuzzleSlot* GetLastClickedSlot() const final;
   std::vector<Ref<IPuzzleSlot>> GetLastClickedRowSlots() const final;
 
@@ -70,6 +71,7 @@ class BasePuzzleLevelScreen
   /// What a won level will have reached once they are all counted.
   int GetFinalScore() const;
   int GetFinalRank() const;
+  bool isShowingRows() const { return m_isShowingRows; }  ///< what the last word has done to them
 
   int m_pointsPerExtraMove = 0;
 
@@ -78,11 +80,15 @@ class BasePuzzleLevelScreen
   Routine RerollPlate();
   void RefreshCurrentRow();
   bool AcceptsSwipes() const;
-  Routine HitCurrentRow();
+  void HitCurrentRow();
+  Routine ShowCurrentRowHit();
   Routine CountDownActiveRows();
   void ResolveLevelStateTwo(bool reroll);
 
   int m_pointsObstacleDelta = 0;
+  float m_effectDelay = 0;
+  bool m_isShowingRows = false;
+  std::vector<RoutineHandle> m_effects;  // of the last word, one for each slot of its row
   int m_rank = 0;
   bool m_isResolving = false;      // a word, or the level's first plate
   RoutineHandle m_word, m_ending;  // neither may run on into the next attempt

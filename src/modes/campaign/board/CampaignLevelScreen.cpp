@@ -126,8 +126,8 @@ Routine CampaignLevelScreen::ResolveLevelLost() {
 
 /// When the player is leaving, this never ends: the screen goes first.
 Routine CampaignLevelScreen::MakeWayForDialog() {
-  co_await Until([] {
+  co_await Until([this] {
     const ViewManager& views = ViewManager::instance();
-    return !views.activeFullScreenEffect() && !views.loadingScreen();
+    return !isShowingRows() && !views.activeFullScreenEffect() && !views.loadingScreen();
   });
 }

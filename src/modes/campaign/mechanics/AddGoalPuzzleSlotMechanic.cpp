@@ -29,5 +29,4 @@ int AddGoalPuzzleSlotMechanic::CalculateScoreDelta(const IPuzzleSlotMechanicAppl
 void AddGoalPuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen&) const {
   StatisticManager::instance().ModifyStatistic(StatisticName::COLLECT_GOALS, CalculateGoalDelta(applicator),
                                                /*saveUser=*/true);
-  LeaveSlot(applicator);
 }

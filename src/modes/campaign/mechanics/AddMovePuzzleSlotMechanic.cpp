@@ -11,10 +11,8 @@ PuzzleSlotItemTriggerType AddMovePuzzleSlotMechanic::GetPuzzleSlotItemTriggerTyp
   return IsGood() ? PuzzleSlotItemTriggerType::Trigger : PuzzleSlotItemTriggerType::Remove;
 }
 
-void AddMovePuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator& applicator,
-                                           ILevelScreen& screen) const {
+void AddMovePuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator&, ILevelScreen& screen) const {
   screen.ModifyMovesLeft(moves);
-  LeaveSlotWithSound(applicator);
   StatisticManager::instance().IncrementStatistic(IsGood() ? StatisticName::COLLECT_GOOD_BALLOONS
                                                            : StatisticName::COLLECT_BAD_BALLOONS);
 }

@@ -18,6 +18,7 @@ class AddMovePuzzleSlotMechanic : public BasePuzzleSlotMechanic {
 
  protected:
   void TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen& screen) const override;
+  bool HasTriggerSound() const override { return true; }
 
  private:
   bool IsGood() const { return moves > 0; }

@@ -7,8 +7,7 @@
 
 REGISTER_TYPE(ApplyPuzzleScreenMechanicPuzzleSlotMechanic)
 
-void ApplyPuzzleScreenMechanicPuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator& applicator,
+void ApplyPuzzleScreenMechanicPuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator&,
                                                              ILevelScreen& screen) const {
   screen.ApplyMechanic(MechanicManager::instance().GetScreenMechanic(mechanicName));
-  LeaveSlot(applicator);
 }

@@ -3,6 +3,7 @@
 #include "content/audio/AudioManager.h"
 #include "engine/core/Describe.h"
 #include "modes/campaign/mechanics/BasePuzzleSlotMechanicApplicator.h"
+#include "modes/campaign/mechanics/IPuzzleBoard.h"
 #include "plate/level/ILevelScreen.h"
 #include "plate/mechanics/MechanicManager.h"
 
@@ -27,15 +28,14 @@ Routine BasePuzzleSlotMechanic::TriggerEffect(std::shared_ptr<IPuzzleSlotMechani
   if (!applicator) co_return Log::Warning(TRIGGER_EFFECT_APPLICATOR_WARNING);
   if (!screen) co_return Log::Warning(TRIGGER_EFFECT_SCREEN_WARNING);
   TakeEffect(*applicator, *screen);
+  const auto* board = dynamic_cast<IPuzzleBoard*>(screen.get());
+  if (board && board->effectDelay() > 0) co_await Seconds(board->effectDelay());
+  LeaveSlot(*applicator);
   co_await Seconds(TRIGGER_WAIT);
 }
 
-void BasePuzzleSlotMechanic::LeaveSlot(const IPuzzleSlotMechanicApplicator& applicator) {
-  if (IPuzzleSlot* slot = applicator.slot()) slot->RemoveMechanic(/*releaseAsset=*/false);
-}
-
-void BasePuzzleSlotMechanic::LeaveSlotWithSound(const IPuzzleSlotMechanicApplicator& applicator) const {
+void BasePuzzleSlotMechanic::LeaveSlot(const IPuzzleSlotMechanicApplicator& applicator) const {
   if (!applicator.slot()) return;
-  LeaveSlot(applicator);
-  AudioManager::instance().PlayEffect(GetTriggerSoundName());
+  applicator.slot()->RemoveMechanic(/*releaseAsset=*/false);
+  if (HasTriggerSound()) AudioManager::instance().PlayEffect(GetTriggerSoundName());
 }

@@ -40,8 +40,10 @@ class BasePuzzleSlotMechanic : public IPuzzleSlotMechanic {
   BOOST_DESCRIBE_CLASS(BasePuzzleSlotMechanic, (IPuzzleSlotMechanic), (name, armor, counter), (), ())
 
  protected:
+  /// All that it gives, takes and counts. It leaves its slot once it is its turn to be seen.
   virtual void TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen& screen) const = 0;
+  virtual bool HasTriggerSound() const { return false; }  ///< one for its class
 
-  static void LeaveSlot(const IPuzzleSlotMechanicApplicator& applicator);
-  void LeaveSlotWithSound(const IPuzzleSlotMechanicApplicator& applicator) const;  ///< that of its class
+ private:
+  void LeaveSlot(const IPuzzleSlotMechanicApplicator& applicator) const;
 };

@@ -31,9 +31,7 @@ Routine ContainerPuzzleSlotMechanic::TriggerEffect(std::shared_ptr<IPuzzleSlotMe
 }
 
 void ContainerPuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen&) const {
-  if (!applicator.slot()) return;
-  LeaveSlotWithSound(applicator);
-  StatisticManager::instance().IncrementStatistic(StatisticName::COLLECT_CRATES);
+  if (applicator.slot()) StatisticManager::instance().IncrementStatistic(StatisticName::COLLECT_CRATES);
 }
 
 void ContainerPuzzleSlotMechanicApplicator::ApplyInternal() {

@@ -17,6 +17,7 @@ class ContainerPuzzleSlotMechanic : public BasePuzzleSlotMechanic {
 
  protected:
   void TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen& screen) const override;
+  bool HasTriggerSound() const override { return true; }
 };
 
 /// Packs the crate when it is put into its slot.

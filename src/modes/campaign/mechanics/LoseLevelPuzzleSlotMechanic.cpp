@@ -7,9 +7,7 @@
 
 REGISTER_TYPE(LoseLevelPuzzleSlotMechanic)
 
-void LoseLevelPuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator& applicator,
-                                             ILevelScreen& screen) const {
+void LoseLevelPuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator&, ILevelScreen& screen) const {
   screen.ForceLose(/*forceResolve=*/false);
-  LeaveSlot(applicator);
   StatisticManager::instance().IncrementStatistic(StatisticName::COLLECT_BAD_BALLOONS);
 }

@@ -13,7 +13,6 @@ class MultiplyTileScorePuzzleSlotMechanic : public BasePuzzleSlotMechanic {
 
  protected:
   /// The word has had its bonus by then.
-  void TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen&) const override {
-    LeaveSlotWithSound(applicator);
-  }
+  void TakeEffect(IPuzzleSlotMechanicApplicator&, ILevelScreen&) const override {}
+  bool HasTriggerSound() const override { return true; }
 };

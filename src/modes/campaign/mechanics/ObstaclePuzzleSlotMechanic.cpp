@@ -6,7 +6,6 @@
 
 REGISTER_TYPE(ObstaclePuzzleSlotMechanic)
 
-void ObstaclePuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen&) const {
-  LeaveSlot(applicator);
+void ObstaclePuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator&, ILevelScreen&) const {
   StatisticManager::instance().IncrementStatistic(StatisticName::COLLECT_STONES);
 }

@@ -21,9 +21,7 @@ std::shared_ptr<IPuzzleSlotMechanicApplicator> PointObstaclePuzzleSlotMechanic::
   return std::make_shared<PointObstaclePuzzleSlotMechanicApplicator>(*this, slot);
 }
 
-void PointObstaclePuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator& applicator,
-                                                 ILevelScreen&) const {
-  LeaveSlotWithSound(applicator);
+void PointObstaclePuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator&, ILevelScreen&) const {
   StatisticManager::instance().IncrementStatistic(StatisticName::COLLECT_POINT_GATES);
 }
 

@@ -18,6 +18,7 @@ class PointObstaclePuzzleSlotMechanic : public ObstaclePuzzleSlotMechanic {
 
  protected:
   void TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen& screen) const override;
+  bool HasTriggerSound() const override { return true; }
 };
 
 class PointObstaclePuzzleSlotMechanicApplicator : public BasePuzzleSlotMechanicApplicator {

@@ -1,10 +1,10 @@
 #include "modes/campaign/progress/CampaignLeaderboardManager.h"
 
-#include "engine/core/Describe.h"
+#include "economy/conditions/RegisterFeature.h"
 
 REGISTER_TYPE(CampaignLeaderboardConfig)
 REGISTER_TYPE(CampaignLeaderboardScore)
-REGISTER_TYPE(CampaignLeaderboardManager)
+REGISTER_FEATURE(CampaignLeaderboardManager)
 
 void CampaignLeaderboardManager::UpdateLeaderboard(const std::string& worldName, int marksValue,
                                                    int scoreValue) const {

@@ -1,14 +1,12 @@
 #pragma once
 
-#include "foundation/config/ConfigManager.h"
-#include "foundation/managers/BaseManager.h"
-#include "foundation/startup/GameManager.h"
-#include "modes/common/leaderboards/ModeLeaderboards.h"
+#include "foundation/managers/FeatureManager.h"
+#include "modes/common/leaderboards/ModeLeaderboardConfig.h"
 #include "modes/common/leaderboards/PairLeaderboardScore.h"
-#include "save/leaderboards/LeaderboardModel.h"
+#include "save/leaderboards/LeaderboardManager.h"
+#include "save/user/UserManager.h"
 
-/// The manager of a mode's leaderboards. Its document is named after TConfig, and TScore is a
-/// PairLeaderboardScore. TBoards is ModeLeaderboards for a mode that only posts, or PeriodicLeaderboards.
+/// The manager of a mode's leaderboards. TConfig is a ModeLeaderboardConfig, TScore a PairLeaderboardScore.
 ///
 ///   class DailyChallengeLeaderboardManager
 ///       : public BaseLeaderboardManager<DailyChallengeLeaderboardManager, DailyChallengeLeaderboardConfig,
@@ -21,37 +19,22 @@
 ///   };
 ///
 /// No soft restart resets these managers.
-template <class T, class TConfig, class TScore, class TBoards = ModeLeaderboards>
-class BaseLeaderboardManager : public BaseManager<T>, public TBoards {
+template <class T, class TConfig, class TScore>
+class BaseLeaderboardManager : public FeatureManager<T, TConfig> {
+  using Feature = FeatureManager<T, TConfig>;
+
  public:
-  using TBoards::IsEnabled;  // not the component's
+  bool IsEnabled() const override { return this->m_config && Feature::IsEnabled(); }
+  /// Unless the mode says otherwise: for all but cheaters.
+  virtual bool IsUnlocked() const { return !UserManager::instance().IsCheater(); }
+  bool IsEnabledAndUnlocked() const { return IsEnabled() && IsUnlocked(); }
+  /// A cheater never can, but may be allowed to look.
+  bool CanPost() const { return IsEnabledAndUnlocked() && !UserManager::instance().IsCheater(); }
 
-  void OnCreate() override { this->Listen(*this); }
-
-  void OnFrame() override {
-    if (this->initialized && GameManager::IsReady()) this->Update();
-  }
-
-  Routine PreInitialize() {
-    m_config = ConfigManager::instance().GetConfig<TConfig>("config", NameOf<TConfig>());
-    co_return;
-  }
-
-  Routine Initialize() {
-    if (this->IsAlreadyInitialized()) co_return;
-    this->Start();
-    this->initialized = true;
-  }
-
-  Routine Reset(bool initialize) {
-    this->initialized = false;
-    return initialize ? Initialize() : PreInitialize();
-  }
-
-  const std::shared_ptr<TConfig>& config() const { return m_config; }
-  const std::shared_ptr<TConfig>& GetConfig() const {  ///< with a warning when there is none
-    if (!m_config) Log::Warning("Cannot get config; config is null.", this);
-    return m_config;
+  // 0 without a document.
+  int GetGlobalMaxResults() const { return this->m_config ? this->m_config->globalMaxResults : 0; }
+  int GetAroundPlayerMaxResults() const {
+    return this->m_config ? this->m_config->aroundPlayerMaxResults : 0;
   }
 
   static TScore EncryptScore(int progressValue, int scoreValue) {
@@ -76,13 +59,23 @@ class BaseLeaderboardManager : public BaseManager<T>, public TBoards {
     return entry ? DecryptScore(entry->score).GetDecryptedScoreValue() : 0;
   }
 
-  BOOST_DESCRIBE_CLASS(BaseLeaderboardManager, (BaseManager<T>), (PreInitialize, Initialize, Reset), (), ())
+  BOOST_DESCRIBE_CLASS(BaseLeaderboardManager, (Feature), (), (), ())
 
- private:
-  const ModeLeaderboardConfig* FindConfig() const final { return m_config.get(); }
-  int Pack(int progressValue, int scoreValue) const final {
-    return EncryptScore(progressValue, scoreValue).encryptedValue;
+ protected:
+  /// Does nothing unless CanPost. Without a name it warns that it cannot update `what`: "daily leaderboard".
+  void Post(const std::string& what, const std::string& leaderboardName, int progressValue,
+            int scoreValue) const {
+    if (!CanPost()) return;
+    if (leaderboardName.empty())
+      return Log::Warning("Cannot update " + what + "; leaderboardName is null or empty.", this);
+    Log::Info("Updating " + leaderboardName + " leaderboard.");
+    LeaderboardManager::instance().UpdateLeaderboard(leaderboardName,
+                                                     EncryptScore(progressValue, scoreValue).encryptedValue);
   }
 
-  std::shared_ptr<TConfig> m_config;
+  /// As it was last read; none for an empty name.
+  static std::shared_ptr<LeaderboardEntryModel> GetOwnRow(const std::string& leaderboardName) {
+    if (leaderboardName.empty()) return nullptr;
+    return LeaderboardManager::instance().GetCurrentUserLeaderboardEntry(leaderboardName);
+  }
 };

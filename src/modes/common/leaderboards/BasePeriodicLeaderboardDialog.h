@@ -6,14 +6,13 @@
 #include "engine/text/Label.h"
 #include "foundation/text/StringUtil.h"
 #include "modes/common/leaderboards/BlitzLeaderboardTierCell.h"
-#include "modes/common/leaderboards/PeriodicLeaderboards.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "ui/leaderboard/BaseLeaderboardDialog.h"
 
-/// A tab for each of a mode's PeriodicLeaderboards. The periodic one also shows the player's position, the
-/// time left (its class's name and "_TimeLeft") and the tiers. Templates derive from
+/// A tab for each board of a PeriodicLeaderboardManager. The periodic one also shows the player's position,
+/// the time left (its class's name and "_TimeLeft") and the tiers. Templates derive from
 /// "PeriodicLeaderboardWindow".
-template <class TCellLayout, class TCell>
+template <class TCellLayout, class TCell, class TManager>
 class BasePeriodicLeaderboardDialog : public BaseLeaderboardDialog<TCellLayout, TCell> {
   using Base = BaseLeaderboardDialog<TCellLayout, TCell>;
 
@@ -38,7 +37,6 @@ class BasePeriodicLeaderboardDialog : public BaseLeaderboardDialog<TCellLayout, 
                        (), ())
 
  protected:
-  virtual PeriodicLeaderboards& GetBoards() const = 0;
   virtual int64_t GetSecondsLeft() const = 0;  ///< of the period
 
   void RefreshEveryInterval() override {
@@ -70,14 +68,15 @@ class BasePeriodicLeaderboardDialog : public BaseLeaderboardDialog<TCellLayout, 
   std::string m_origin;
 };
 
-template <class TCellLayout, class TCell>
-void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::Populate(bool isAllTime, std::string origin) {
+template <class TCellLayout, class TCell, class TManager>
+void BasePeriodicLeaderboardDialog<TCellLayout, TCell, TManager>::Populate(bool isAllTime,
+                                                                           std::string origin) {
   m_isAllTime = isAllTime;
   m_origin = std::move(origin);
   RefreshTab(periodicButton, !isAllTime);
   RefreshTab(allTimeButton, isAllTime);
 
-  PeriodicLeaderboards& boards = GetBoards();
+  TManager& boards = TManager::instance();
   const std::string name =
       isAllTime ? boards.GetAllTimeLeaderboardName() : boards.GetCurrentLeaderboardName();
   this->ClearCells();  // the other tab's, which would stay under a board without a name
@@ -89,8 +88,8 @@ void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::Populate(bool isAllTime,
   Quorvane::AnalyticsHelper::TrackNavActionEvent(m_origin, ClassName(*this), "", "impression", name);
 }
 
-template <class TCellLayout, class TCell>
-void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::RefreshPlayerPanel() {
+template <class TCellLayout, class TCell, class TManager>
+void BasePeriodicLeaderboardDialog<TCellLayout, TCell, TManager>::RefreshPlayerPanel() {
   this->SetActive(playerPanel, !m_isAllTime);
   this->SetActive(periodicEmblem, !m_isAllTime);
   this->SetActive(allTimeEmblem, m_isAllTime);
@@ -98,20 +97,20 @@ void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::RefreshPlayerPanel() {
 
   RefreshPosition();
   RefreshTimeLeft();
-  if (tierCellLayout) tierCellLayout->PopulateTiers(GetBoards().GetPeriodicTierConfigs());
+  if (tierCellLayout) tierCellLayout->PopulateTiers(TManager::instance().GetPeriodicTierConfigs());
 }
 
-template <class TCellLayout, class TCell>
-void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::RefreshPosition() {
+template <class TCellLayout, class TCell, class TManager>
+void BasePeriodicLeaderboardDialog<TCellLayout, TCell, TManager>::RefreshPosition() {
   if (!positionText) return;
-  const auto row = GetBoards().GetPeriodicCurrentUserLeaderboardEntry();
+  const auto row = TManager::instance().GetPeriodicCurrentUserLeaderboardEntry();
   const std::string position = row ? Quorvane::StringUtil::FormatInt(row->position) : "N/A";
   positionText->SetText(
       LocalizationManager::instance().GetText("BlitzLeaderboardDialog_Position", {{"position", position}}));
 }
 
-template <class TCellLayout, class TCell>
-void BasePeriodicLeaderboardDialog<TCellLayout, TCell>::RefreshTimeLeft() {
+template <class TCellLayout, class TCell, class TManager>
+void BasePeriodicLeaderboardDialog<TCellLayout, TCell, TManager>::RefreshTimeLeft() {
   if (!timeLeftText) return;
   timeLeftText->SetText(LocalizationManager::instance().GetPrefixedText(
       this->GetLocalizationPrefix(), "TimeLeft", {{"timeLeft", TimeInWords(GetSecondsLeft())}}));

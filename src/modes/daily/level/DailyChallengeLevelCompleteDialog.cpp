@@ -17,12 +17,12 @@ Routine DailyChallengeLevelCompleteDialog::Populate(std::shared_ptr<Options> opt
 
 Routine DailyChallengeLevelCompleteDialog::AnimateProgress() {
   if (!options()) co_return;
+  co_await NextFrame();  // until then the title has not got its usual text
+  if (!m_hasNextLevel)
+    SetTitleText(LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "AllDone"));
   if (datePanel) datePanel->Populate(options()->date);
   if (datePanelContainer) datePanelContainer->SetActive(true);
   AudioManager::instance().PlayEffect(m_hasNextLevel ? "Level_CompleteRank_1" : "Level_CompleteRank_3");
-  co_await NextFrame();  // in which the window gets its usual title
-  if (!m_hasNextLevel)
-    SetTitleText(LocalizationManager::instance().GetPrefixedText(GetLocalizationPrefix(), "AllDone"));
 }
 
 void DailyChallengeLevelCompleteDialog::OnHomeButtonClick() {

@@ -4,7 +4,6 @@
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "modes/events/UserEventManager.h"
-#include "modes/events/leaderboard/EventLeaderboardManager.h"
 
 REGISTER_TYPE(EventLeaderboardEntryCell)
 REGISTER_TYPE(EventLeaderboardEntryCellLayout)
@@ -15,10 +14,6 @@ void EventLeaderboardEntryCell::Populate(std::shared_ptr<LeaderboardEntryModel> 
   const std::string theme = IsSpacer() ? "" : UserEventManager::instance().GetActivatedTemplateTheme();
   if (!theme.empty())
     SetSprite(mechanicIcon, SpriteManager::instance().LoadPrefixedSprite("EventMechanic_", theme));
-}
-
-PeriodicLeaderboards& EventLeaderboardDialog::GetBoards() const {
-  return EventLeaderboardManager::instance();
 }
 
 int64_t EventLeaderboardDialog::GetSecondsLeft() const {

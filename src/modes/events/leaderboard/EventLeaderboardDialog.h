@@ -2,6 +2,7 @@
 
 #include "modes/common/leaderboards/BasePeriodicLeaderboardDialog.h"
 #include "modes/common/leaderboards/LevelLeaderboardEntryCell.h"
+#include "modes/events/leaderboard/EventLeaderboardManager.h"
 #include "ui/leaderboard/BaseLeaderboardEntryCellLayout.h"
 
 class EventLeaderboardEntryCell : public LevelLeaderboardEntryCell {
@@ -19,11 +20,11 @@ class EventLeaderboardEntryCellLayout : public BaseLeaderboardEntryCellLayout<Ev
 
 /// The board of the activated event, and that of all time.
 class EventLeaderboardDialog
-    : public BasePeriodicLeaderboardDialog<EventLeaderboardEntryCellLayout, EventLeaderboardEntryCell> {
+    : public BasePeriodicLeaderboardDialog<EventLeaderboardEntryCellLayout, EventLeaderboardEntryCell,
+                                           EventLeaderboardManager> {
   BOOST_DESCRIBE_CLASS(EventLeaderboardDialog, (BasePeriodicLeaderboardDialog), (), (), ())
 
  private:
-  PeriodicLeaderboards& GetBoards() const override;
   int64_t GetSecondsLeft() const override;
   void RefreshEveryInterval() override;
   void OnStart() override { HideWhatComesAtTheEnd(); }

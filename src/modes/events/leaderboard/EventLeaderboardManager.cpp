@@ -1,21 +1,21 @@
 #include "modes/events/leaderboard/EventLeaderboardManager.h"
 
+#include "economy/conditions/RegisterFeature.h"
 #include "economy/statistics/StatisticManager.h"
-#include "engine/core/Describe.h"
 #include "modes/events/UserEventManager.h"
 #include "modes/events/UserEventRewardsManager.h"
 #include "modes/events/rage/UserEventRageModeHelper.h"
 
 REGISTER_TYPE(EventLeaderboardConfig)
 REGISTER_TYPE(EventLeaderboardScore)
-REGISTER_TYPE(EventLeaderboardManager)
+REGISTER_FEATURE(EventLeaderboardManager)
 
 static const UserEventManager::Schedule& ActivatedSchedule() {
   return UserEventManager::instance().activatedSchedule();
 }
 
-void EventLeaderboardManager::Listen(Component& manager) {
-  PeriodicLeaderboards::Listen(manager);
+void EventLeaderboardManager::OnCreate() {
+  PeriodicLeaderboardManager::OnCreate();
   UserEventManager::onEventScheduleExpiration.Add(
       *this, [this](const UserEventManager::Schedule&) { OnEventExpiration(); });
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "modes/common/leaderboards/BaseLeaderboardManager.h"
-#include "modes/common/leaderboards/PeriodicLeaderboards.h"
+#include "modes/common/leaderboards/PeriodicLeaderboardManager.h"
 
 using EventLeaderboardTierConfig = LeaderboardTierConfig;
 
@@ -20,8 +19,9 @@ class EventLeaderboardScore : public LevelLeaderboardScore {
 
 /// The boards of the events: one for all time, and one for each schedule, of which the activated one's is the
 /// current. UserEventRewardsManager rewards the final positions.
-class EventLeaderboardManager : public BaseLeaderboardManager<EventLeaderboardManager, EventLeaderboardConfig,
-                                                              EventLeaderboardScore, PeriodicLeaderboards> {
+class EventLeaderboardManager
+    : public PeriodicLeaderboardManager<EventLeaderboardManager, EventLeaderboardConfig,
+                                        EventLeaderboardScore> {
  public:
   static constexpr const char* MECHANIC_USED_STATISTIC = "EventCrossMode_MechanicUsed";
 
@@ -33,10 +33,11 @@ class EventLeaderboardManager : public BaseLeaderboardManager<EventLeaderboardMa
   /// Only while the event runs: afterwards its board may be settled already.
   void UpdateEventLeaderboard(int levelValue, int scoreValue);
 
-  BOOST_DESCRIBE_CLASS(EventLeaderboardManager, (BaseLeaderboardManager), (), (), ())
+  void OnCreate() override;
+
+  BOOST_DESCRIBE_CLASS(EventLeaderboardManager, (PeriodicLeaderboardManager), (), (), ())
 
  private:
-  void Listen(Component& manager) override;
   std::string FormCurrentLeaderboardName() const override;
   bool MayHavePosition() const override;
   void OnEventExpiration();

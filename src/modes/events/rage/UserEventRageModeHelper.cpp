@@ -1,7 +1,6 @@
 #include "modes/events/rage/UserEventRageModeHelper.h"
 
 #include <algorithm>
-#include <type_traits>
 
 #include "economy/rewards/RewardHelper.h"
 #include "modes/events/UserEventManager.h"
@@ -9,21 +8,6 @@
 namespace UserEventRageModeHelper {
 
 namespace {
-
-using Rules = UserEventRageTemplateConfig;
-
-/// A member of the schedule's template, or the answer of one of its methods.
-template <class Member, class... Arguments>
-auto AskRules(const Schedule& schedule, Member member, Arguments... arguments) {
-  using Answer = std::decay_t<std::invoke_result_t<Member, Rules&, Arguments...>>;
-  const auto rules = schedule ? GetTemplateConfig(schedule->name) : nullptr;
-  return rules ? std::invoke(member, *rules, arguments...) : Answer();
-}
-
-int AskRun(const Schedule& schedule, int UserEventRageModeLevelModel::*member) {
-  const Run run = GetRun(schedule);
-  return run ? *run.*member : 0;
-}
 
 Run CarryOver(const UserEventRageModeLevelModel& run, int newLevel, bool resetMeter) {
   const Run next = std::make_shared<UserEventRageModeLevelModel>();
@@ -39,8 +23,8 @@ Run CarryOver(const UserEventRageModeLevelModel& run, int newLevel, bool resetMe
 
 }  // namespace
 
-std::shared_ptr<Rules> GetTemplateConfig(const std::string& eventScheduleName) {
-  return UserEventManager::instance().GetEventTemplateConfig<Rules>(eventScheduleName);
+std::shared_ptr<UserEventRageTemplateConfig> GetTemplateConfig(const std::string& eventScheduleName) {
+  return UserEventManager::instance().GetEventTemplateConfig<UserEventRageTemplateConfig>(eventScheduleName);
 }
 
 Run GetLevelModel(const std::string& eventScheduleName, bool createIfEmpty) {
@@ -52,11 +36,27 @@ Run GetRun(const Schedule& schedule) {
   return schedule ? GetLevelModel(schedule->name, /*createIfEmpty=*/false) : nullptr;
 }
 
-// --- the meter
-
-float GetMaxMeterValue(const Schedule& schedule) {
-  return AskRules(schedule, &Rules::meterValue);
+std::shared_ptr<const UserEventRageTemplateConfig> RulesOf(const Schedule& schedule) {
+  static const auto none = [] {
+    auto rules = std::make_shared<UserEventRageTemplateConfig>();
+    rules->checkpointCost = nullptr;
+    return rules;
+  }();
+  const auto rules = schedule ? GetTemplateConfig(schedule->name) : nullptr;
+  return rules ? rules : none;
 }
+
+std::shared_ptr<const UserEventRageModeLevelModel> ProgressIn(const Schedule& schedule) {
+  static const auto none = [] {
+    auto run = std::make_shared<UserEventRageModeLevelModel>();
+    run->currentLevel = run->checkpointLevel = 0;
+    return run;
+  }();
+  const Run run = GetRun(schedule);
+  return run ? run : none;
+}
+
+// --- the meter
 
 bool IsMeterFull(const Schedule& schedule) {
   const Run run = GetRun(schedule);
@@ -70,39 +70,7 @@ float ModifyAndGetMeterLevel(const Schedule& schedule, float delta) {
   return run->accumulatedMeterValue;
 }
 
-float GetMeterPenalty(const Schedule& schedule, int level) {
-  return AskRules(schedule, &Rules::GetLevelPenalty, level);
-}
-
-float GetMeterMechanicAmount(const Schedule& schedule, int level) {
-  return AskRules(schedule, &Rules::GetLevelMeterMechanicAmount, level);
-}
-
-float GetLevelMeterMechanicPlacementProbability(const Schedule& schedule, int level) {
-  return AskRules(schedule, &Rules::GetLevelMeterMechanicPlacementProbability, level);
-}
-
-std::vector<std::shared_ptr<AmountCostConfig>> GetExtendedCostConfigs(const Schedule& schedule) {
-  return AskRules(schedule, &Rules::extendAmountCosts);
-}
-
 // --- levels
-
-int GetCurrentLevel(const Schedule& schedule) {
-  return AskRun(schedule, &UserEventRageModeLevelModel::currentLevel);
-}
-
-int GetMaxLevelReached(const Schedule& schedule) {
-  return AskRun(schedule, &UserEventRageModeLevelModel::maxLevelReached);
-}
-
-bool HasWonALevel(const Schedule& schedule) {
-  return AskRun(schedule, &UserEventRageModeLevelModel::totalLevelCompleted) > 0;
-}
-
-float GetLevelDifficulty(const Schedule& schedule, int level) {
-  return AskRules(schedule, &Rules::GetLevelDifficulty, level);
-}
 
 void ModifyEventModelLevel(const Schedule& schedule,
                            const std::function<void(const Schedule&)>& onEventModelMaxLevelUpdated,
@@ -143,14 +111,6 @@ Run ResetModelToLevel(const std::string& eventScheduleName, const Run& currentEv
 
 // --- checkpoints
 
-int GetCheckpointInterval(const Schedule& schedule) {
-  return AskRules(schedule, &Rules::checkPointLevelInterval);
-}
-
-std::shared_ptr<ICost> GetCheckpointCost(const Schedule& schedule) {
-  return AskRules(schedule, &Rules::checkpointCost);
-}
-
 bool IsCheckpointLevel(const Schedule& schedule, int level) {
   const Run run = GetRun(schedule);
   const int interval = GetCheckpointInterval(schedule);
@@ -167,21 +127,9 @@ void ResetModelToLastCheckpoint(const Schedule& schedule) {
 
 // --- milestones
 
-int GetMilestoneLevelReached(const Schedule& schedule) {
-  return AskRun(schedule, &UserEventRageModeLevelModel::milestoneLevel);
-}
-
 bool HasMilestoneGranted(const Schedule& schedule, int level) {
   const Run run = GetRun(schedule);
   return run && run->milestoneLevel >= level;
-}
-
-int GetNextMilestoneLevel(const Schedule& schedule) {
-  return AskRules(schedule, &Rules::GetNextMilestoneLevel, GetMaxLevelReached(schedule));
-}
-
-std::string GetMilestoneRewardSetName(const Schedule& schedule, int level) {
-  return AskRules(schedule, &Rules::GetMilestoneRewardSetName, level);
 }
 
 std::shared_ptr<RewardSetConfig> GetMilestoneRewardSetConfig(const Schedule& schedule, int level) {
@@ -192,8 +140,9 @@ std::shared_ptr<RewardSetConfig> GetMilestoneRewardSetConfig(const Schedule& sch
 
 std::map<int, Rewards> GetEventMilestoneRewards(const Schedule& schedule) {
   if (!schedule) Log::Warning("Cannot get milestone rewards; eventScheduleConfig is not set");
+  const auto rules = RulesOf(schedule);
   std::map<int, Rewards> milestones;
-  for (const auto& [level, name] : AskRules(schedule, &Rules::milestoneRewardSetNames))
+  for (const auto& [level, name] : rules->milestoneRewardSetNames)
     if (const auto set = RewardHelper::GetRewardSetConfig(name)) milestones[level] = set->rewards;
   return milestones;
 }

@@ -24,20 +24,42 @@ std::shared_ptr<UserEventRageTemplateConfig> GetTemplateConfig(const std::string
 Run GetLevelModel(const std::string& eventScheduleName, bool createIfEmpty);
 Run GetRun(const Schedule& schedule);  ///< never creates one
 
+/// The event's rules and the player's progress in it. Never null: what is missing reads as 0 and none.
+std::shared_ptr<const UserEventRageTemplateConfig> RulesOf(const Schedule& schedule);
+std::shared_ptr<const UserEventRageModeLevelModel> ProgressIn(const Schedule& schedule);
+
 // --- the meter
-float GetMaxMeterValue(const Schedule& schedule);
 bool IsMeterFull(const Schedule& schedule);
 float ModifyAndGetMeterLevel(const Schedule& schedule, float delta);
-float GetMeterPenalty(const Schedule& schedule, int level);
-float GetMeterMechanicAmount(const Schedule& schedule, int level);
-float GetLevelMeterMechanicPlacementProbability(const Schedule& schedule, int level);
-std::vector<std::shared_ptr<AmountCostConfig>> GetExtendedCostConfigs(const Schedule& schedule);
+inline float GetMaxMeterValue(const Schedule& schedule) {
+  return RulesOf(schedule)->meterValue;
+}
+inline float GetMeterPenalty(const Schedule& schedule, int level) {
+  return RulesOf(schedule)->GetLevelPenalty(level);
+}
+inline float GetMeterMechanicAmount(const Schedule& schedule, int level) {
+  return RulesOf(schedule)->GetLevelMeterMechanicAmount(level);
+}
+inline float GetLevelMeterMechanicPlacementProbability(const Schedule& schedule, int level) {
+  return RulesOf(schedule)->GetLevelMeterMechanicPlacementProbability(level);
+}
+inline std::vector<std::shared_ptr<AmountCostConfig>> GetExtendedCostConfigs(const Schedule& schedule) {
+  return RulesOf(schedule)->extendAmountCosts;
+}
 
 // --- levels
-int GetCurrentLevel(const Schedule& schedule);
-int GetMaxLevelReached(const Schedule& schedule);
-bool HasWonALevel(const Schedule& schedule);
-float GetLevelDifficulty(const Schedule& schedule, int level);
+inline int GetCurrentLevel(const Schedule& schedule) {
+  return ProgressIn(schedule)->currentLevel;
+}
+inline int GetMaxLevelReached(const Schedule& schedule) {
+  return ProgressIn(schedule)->maxLevelReached;
+}
+inline bool HasWonALevel(const Schedule& schedule) {
+  return ProgressIn(schedule)->totalLevelCompleted > 0;
+}
+inline float GetLevelDifficulty(const Schedule& schedule, int level) {
+  return RulesOf(schedule)->GetLevelDifficulty(level);
+}
 /// Moves on by `delta` levels, to an empty crossword and with the meter as it is. The callback hears of a
 /// level that is the run's highest.
 void ModifyEventModelLevel(const Schedule& schedule,
@@ -48,16 +70,26 @@ Run ResetModelToLevel(const std::string& eventScheduleName, const Run& currentEv
                       int newLevel, bool resetMeter);
 
 // --- checkpoints
-int GetCheckpointInterval(const Schedule& schedule);
-std::shared_ptr<ICost> GetCheckpointCost(const Schedule& schedule);
+inline int GetCheckpointInterval(const Schedule& schedule) {
+  return RulesOf(schedule)->checkPointLevelInterval;
+}
+inline std::shared_ptr<ICost> GetCheckpointCost(const Schedule& schedule) {
+  return RulesOf(schedule)->checkpointCost;
+}
 bool IsCheckpointLevel(const Schedule& schedule, int level);  ///< one that the player does not hold yet
 void ResetModelToLastCheckpoint(const Schedule& schedule);    ///< with an empty meter
 
 // --- milestones
-int GetMilestoneLevelReached(const Schedule& schedule);
+inline int GetMilestoneLevelReached(const Schedule& schedule) {
+  return ProgressIn(schedule)->milestoneLevel;
+}
+inline int GetNextMilestoneLevel(const Schedule& schedule) {  ///< above the run's highest level
+  return RulesOf(schedule)->GetNextMilestoneLevel(GetMaxLevelReached(schedule));
+}
+inline std::string GetMilestoneRewardSetName(const Schedule& schedule, int level) {
+  return RulesOf(schedule)->GetMilestoneRewardSetName(level);
+}
 bool HasMilestoneGranted(const Schedule& schedule, int level);
-int GetNextMilestoneLevel(const Schedule& schedule);  ///< above the run's highest level
-std::string GetMilestoneRewardSetName(const Schedule& schedule, int level);
 /// None once it has been granted.
 std::shared_ptr<RewardSetConfig> GetMilestoneRewardSetConfig(const Schedule& schedule, int level);
 std::map<int, Rewards> GetEventMilestoneRewards(const Schedule& schedule);

@@ -47,14 +47,15 @@ static T* AddThemedPart(const Ref<SceneObject>& container, const std::string& ke
 
 void EventCrossLevelScreen::OnCreate() {
   BaseCrossLevelScreen::OnCreate();
-  UserEventManager::onEventScheduleExpiration.Add(*this,
-                                                  [this](const Schedule&) { OnEventScheduleExpiration(); });
+  UserEventManager::onEventScheduleExpiration.Add(*this, [this](const Schedule&) {
+    if (IsActive() && !(m_schedule && m_schedule->IsActive())) EndEvent();
+  });
 }
 
 Routine EventCrossLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
   m_schedule = UserEventManager::instance().activatedSchedule();
   if (!CanPlayEvent()) {
-    m_endAnnouncement = StartRoutine(AnnounceEndOfEvent());
+    EndEvent();
     co_return;
   }
 
@@ -126,9 +127,10 @@ void EventCrossLevelScreen::BannerAdDisplayed() {
   m_bannerRoom.Lift(meterProgressBarContainer, BANNER_AD_LIFT);
 }
 
-void EventCrossLevelScreen::OnEventScheduleExpiration() {
-  if ((m_schedule && m_schedule->IsActive()) || m_endAnnouncement.IsRunning() || !IsActive()) return;
-  m_endAnnouncement = StartRoutine(AnnounceEndOfEvent());
+void EventCrossLevelScreen::EndEvent() {
+  if (m_turn >= Turn::EndOfEvent) return;
+  m_turn = Turn::EndOfEvent;
+  StartRoutine(AnnounceEndOfEvent());
 }
 
 /// The player leaves however the alert is closed.
@@ -145,7 +147,7 @@ Routine EventCrossLevelScreen::AnnounceEndOfEvent() {
 }
 
 void EventCrossLevelScreen::QuitLevel() {
-  if (!m_leaving.IsRunning()) m_leaving = StartRoutine(Leave());
+  if (std::exchange(m_turn, Turn::Leaving) != Turn::Leaving) StartRoutine(Leave());
 }
 
 Routine EventCrossLevelScreen::Leave() {
@@ -153,8 +155,8 @@ Routine EventCrossLevelScreen::Leave() {
   StoreProgress();
   UserEventManager::instance().ProcessLevelEnd(m_schedule);
   GoToModesPage();
-  // The end of the event may have come between any dialog and its answer.
-  if (!m_schedule || !m_schedule->IsActive() || m_isMeterOfferOpen)
+  // The end of the event may have come between any dialog and its answer, the meter's offer among them.
+  if (!m_schedule || !m_schedule->IsActive() || Rage::IsMeterFull(m_schedule))
     ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
 }
 
@@ -220,7 +222,8 @@ Routine EventCrossLevelScreen::ResolveLevelState() {
   const bool isMeterFull = Rage::IsMeterFull(m_schedule);
   if (isMeterFull || !IsLevelSolved()) {
     StoreProgress();
-    if (isMeterFull && !std::exchange(m_isMeterOfferOpen, true)) {
+    if (isMeterFull && m_turn == Turn::Word) {
+      m_turn = Turn::MeterOffer;
       co_await WaitUntilShown();
       if (!ViewManager::instance().loadingScreen()) EndLevelPlay();  // else it is settled at the next visit
     }
@@ -231,7 +234,7 @@ Routine EventCrossLevelScreen::ResolveLevelState() {
 
   co_await WaitUntilShown();
   slotPanel->AnimateCheer();
-  if (!m_leaving.IsRunning() && !m_endAnnouncement.IsRunning()) PlayNextLevel(/*skipInterstitialAd=*/true);
+  if (m_turn == Turn::Word) PlayNextLevel(/*skipInterstitialAd=*/true);
 }
 
 void EventCrossLevelScreen::OnLevelWon() {

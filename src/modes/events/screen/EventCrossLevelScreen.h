@@ -51,7 +51,7 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen {
   void PopulateMeter();
   void PopulatePlateTile();
   std::shared_ptr<SceneObject> GetSceneTemplate() override;
-  void OnEventScheduleExpiration();
+  void EndEvent();
   Routine AnnounceEndOfEvent();
   Routine Leave();
 
@@ -102,8 +102,16 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen {
   bool TryDisplayLevelLostDialog(int highestLevel, int mechanicCollected);
   void ReplayEvent();
 
+  /// What the run waits for. The last two end it, whatever else is open.
+  enum class Turn {
+    Word,
+    MeterOffer,  ///< the player's answer to it; it may be about to open
+    EndOfEvent,
+    Leaving,
+  };
+
   Schedule m_schedule;
   Ref<EventCrossMeter> m_meter;
-  bool m_isMeterOfferOpen = false;  // or about to open: the run hangs on the player's answer
-  RoutineHandle m_intro, m_endAnnouncement, m_leaving;
+  Turn m_turn = Turn::Word;
+  RoutineHandle m_intro;
 };

@@ -36,7 +36,7 @@ Routine EventCrossLevelScreen::ShowLevelIntroAnimation() {
   }
   // A chest should not open behind the clouds.
   co_await Until([this] { return !isTransitioningLevel() && !ViewManager::instance().loadingScreen(); });
-  if (m_leaving.IsRunning()) co_return;  // it will all be there at the next visit
+  if (m_turn == Turn::Leaving) co_return;  // it will all be there at the next visit
   if (!TryGrantMilestoneRewards() && m_schedule->IsActive()) TryShowCheckpointPurchaseDialog();
 }
 

@@ -30,7 +30,7 @@ static constexpr float SHARE_OF_REAL_WORD = 0.5f;  // of the penalty for nonsens
 // --- words that don't fill the grid
 
 void EventCrossLevelScreen::OnTrySpellSelectedTiles() {
-  if (m_isMeterOfferOpen) return ClearSpelledWord();
+  if (m_turn != Turn::Word) return ClearSpelledWord();
   BaseCrossLevelScreen::OnTrySpellSelectedTiles();
 }
 
@@ -39,7 +39,7 @@ bool EventCrossLevelScreen::TryCollectExtraWord(const std::string& spelledWord) 
   if (extraWordPanel) extraWordPanel->Refresh();
   ShowExtraSpelledWordFeedbackText(spelledWord);
   // Quill would speak into the offer; he has his turn at the next one.
-  if (!m_isMeterOfferOpen)
+  if (m_turn == Turn::Word)
     TutorialManager::instance().TryActivateTutorial(RageEventCrossExtraWordPanel::TUTORIAL_NAME);
   return true;
 }
@@ -136,7 +136,7 @@ bool EventCrossLevelScreen::TryDisplayBuyEventMeterDialog() {
 }
 
 void EventCrossLevelScreen::OnPurchaseEventMeter(int amount) {
-  m_isMeterOfferOpen = false;
+  m_turn = Turn::Word;
   UpdateMeter(float(amount));
 }
 
@@ -144,7 +144,7 @@ void EventCrossLevelScreen::OnBuyEventMeterCloseButtonClick() {
   const auto run = GetRun();
   // Leaving closes the offer too. The full meter is then dealt with at the next visit.
   if (!run || ViewManager::instance().loadingScreen()) return;
-  m_isMeterOfferOpen = false;
+  m_turn = Turn::Word;
   SetState(LevelScreenState::Lost);
 
   TryUpdateLevelModel();
