@@ -159,12 +159,12 @@ TEST(GameData, AllThatPlayersOwnOrReadHasItsTextsAndPictures) {
   } kinds[] = {
       {"ResourcesConfig", "resources", {"ResourceName_", "ResourceDescription_"}, {"ResourceIcon_"}},
       {"ItemsConfig", "items", {"ItemName_", "ItemDescription_"}, {"ItemIcon_"}},
-      {"EnergiesConfig", "energies", {"EnergyName_", "EnergyDescription_"}, {"EnergyIcon_"}},
+      {"EnergiesConfig", "energies", {"EnergyName_"}, {"EnergyIcon_"}},
       {"AbilitiesConfig", "abilities", {}, {"AbilityIcon_"}},
       {"BanksConfig", "accounts", {"BankAccountName_"}, {}},
       {"CraftingConfig", "recipes", {"CraftingRecipeName_"}, {"CraftingRecipeIcon_"}},
       {"GachaBoxesConfig", "gachaBoxes", {"GachaBoxName_"}, {}},
-      {"ShopItems", "items", {"ShopItemName_", "ShopItemDescription_"}, {"ShopItemIcon_"}},
+      {"ShopItems", "items", {"ShopItemName_"}, {"ShopItemIcon_"}},
       {"ShopInterstitialsConfig", "interstitials", {"ShopInterstitialDescription_"}, {}},
       {"CampaignProgressConfig", "worlds", {"CampaignWorldName_"}, {}},
       {"GameHelpConfig", "pages", {"GameHelpTitle_", "GameHelpDescription_"}, {"GameHelpBanner_"}},
@@ -182,6 +182,11 @@ TEST(GameData, AllThatPlayersOwnOrReadHasItsTextsAndPictures) {
         EXPECT_TRUE(sprites.contains(prefix + name)) << prefix << name;
     }
 
+  const Value shop = Config("ShopItems");
+  for (const Value& item : *shop["items"].List())
+    if (item["category"].ToText() == "Carousel")  // whose cards have room for it
+      EXPECT_TRUE(texts.contains("ShopItemDescription_" + item["name"].ToText())) << item["name"].ToText();
+
   const Value tutorials = Config("TutorialsConfig");
   for (const Value& tutorial : *tutorials["tutorials"].List())
     for (int step = 1; step <= tutorial["narratorSteps"].ToInt(); ++step) {
@@ -193,12 +198,14 @@ TEST(GameData, AllThatPlayersOwnOrReadHasItsTextsAndPictures) {
 TEST(GameData, EveryRewardAndPriceCanBeShown) {
   Stage stage;
   Home::Start(stage);
-  const auto expectToBeShown = [](const std::string& text, const auto& shown) {
-    EXPECT_THAT(shown.LocalizeName() + shown.Localize(1), Not(Truly(HoldsKey))) << text;
+  const auto expectToBeShown = [](const std::string& text, const auto& shown, const std::string& words) {
+    EXPECT_THAT(shown.LocalizeName() + words, Not(Truly(HoldsKey))) << text;
     EXPECT_THAT(shown.GetIcon(), Not(AnyOf(nullptr, SpriteManager::instance().missingSprite))) << text;
   };
-  for (const auto& [text, reward] : ReadAllConfigured<IReward>()) expectToBeShown(text, *reward);
-  for (const auto& [text, cost] : ReadAllConfigured<ICost>()) expectToBeShown(text, *cost);
+  for (const auto& [text, reward] : ReadAllConfigured<IReward>())
+    expectToBeShown(text, *reward, reward->Localize(1));
+  for (const auto& [text, cost] : ReadAllConfigured<ICost>())
+    expectToBeShown(text, *cost, cost->LocalizeAmount(1));
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
 

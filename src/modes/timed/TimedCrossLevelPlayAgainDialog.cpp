@@ -18,7 +18,7 @@ void TimedCrossLevelPlayAgainDialog::Populate(const std::shared_ptr<ResourceCost
   SetCloseButtonActive(false);
 
   const bool canPlay = resourceCost && resourceCost->Check(1);
-  if (resourceCost) SetText(costToPlayText, "x" + std::to_string(resourceCost->amount));
+  if (resourceCost) SetText(costToPlayText, "×" + std::to_string(resourceCost->amount));
   SetInteractable(playButton, canPlay);
   SetActive(canPlayIconImage, canPlay);
   SetActive(cannotPlayIconImage, !canPlay);

@@ -63,7 +63,7 @@ void ItemButtonCell::Refresh() {
 }
 
 void ItemButtonCell::ShowCount(int count) {
-  SetText(countText, "x" + std::to_string(count));
+  SetText(countText, "×" + std::to_string(count));
   SetCostVisible(false);
   HideCostMultiplier();
 }

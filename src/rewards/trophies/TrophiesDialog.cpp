@@ -1,6 +1,6 @@
 #include "rewards/trophies/TrophiesDialog.h"
 
-#include "content/texts/LocalizationManager.h"
+#include "content/texts/TimeInWords.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
@@ -78,7 +78,7 @@ void TrophiesDialog::RefreshCategoryTimer() {
   const int64_t seconds = turns ? trophies.GetTimeUntilCategoryReset(category) : -1;
 
   (timerPanel ? *timerPanel : timerText->Owner()).SetActive(seconds >= 0);
-  if (seconds >= 0) timerText->SetText(LocalizationManager::instance().FormatTime(seconds));
+  if (seconds >= 0) timerText->SetText(TimeInWords(seconds));
 }
 
 // --- the list

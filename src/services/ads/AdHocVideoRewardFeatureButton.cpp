@@ -2,6 +2,7 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/TimeInWords.h"
 #include "economy/rewards/RewardHelper.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -19,20 +20,11 @@ AdHocVideoRewardManager& Offers() {
   return AdHocVideoRewardManager::instance();
 }
 
-/// Its largest unit: in words where Quill says it, abbreviated on the button.
-std::string FormatRemainingTime(bool abbreviateUnits) {
-  const int64_t seconds = Offers().GetRemainingOfferTime();
-  return seconds < 1 ? ""
-                     : LocalizationManager::instance().FormatTime(seconds, /*numSignificantUnits=*/1,
-                                                                  /*showDays=*/true, abbreviateUnits,
-                                                                  /*roundUp=*/true);
-}
-
 std::string DescribeOffer() {
   return LocalizationManager::instance().GetPrefixedText(
       "ConfirmMessage_", "AdHocVideoReward",
       {{"reward", Offers().GetLocalizedAdVideoReward()},
-       {"time", FormatRemainingTime(/*abbreviateUnits=*/false)}});
+       {"time", TimeInWords(Offers().GetRemainingOfferTime())}});
 }
 
 }  // namespace
@@ -63,7 +55,8 @@ void AdHocVideoRewardFeatureButton::Refresh() {
   const bool isRunning = Offers().GetAdHocVideRewardOfferViewed();
   timerText->Owner().SetActive(isRunning);
   if (!isRunning) return;
-  timerText->SetText(FormatRemainingTime(/*abbreviateUnits=*/true));
+  timerText->SetText(LocalizationManager::instance().FormatTime(Offers().GetRemainingOfferTime(),
+                                                                /*numSignificantUnits=*/1));
   FidgetNowAndThen();
 }
 

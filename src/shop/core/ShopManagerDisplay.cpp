@@ -47,6 +47,7 @@ void ShopManager::DisplayNotEnoughResources(const ResourceCost& resourceCost, co
        {"resourceName", resourceCost.LocalizeName()},
        {"resourceCost", resourceCost.LocalizeAmount(1)}});
   if (isSold) {
+    options.acceptButtonText = LocalizationManager::instance().GetText("Shop_Visit");
     options.acceptButtonCallback = Bound(*this, [=, this] { GoShoppingFor(resourceName, origin); });
     DialogHelper::DisplayNarratorConfirmDialog(std::move(options), /*hideCurrentDialog=*/true);
   } else {

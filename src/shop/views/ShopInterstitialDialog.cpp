@@ -2,6 +2,7 @@
 
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "content/texts/TimeInWords.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/startup/GameManager.h"
@@ -42,10 +43,8 @@ void ShopInterstitialDialog::UpdateTimerText() {
   SetActive(timeRemainingText, seconds >= 0);
   if (seconds < 0) return;
 
-  const auto& texts = LocalizationManager::instance();
-  const std::string time = texts.FormatTime(seconds, /*numSignificantUnits=*/1, /*showDays=*/true,
-                                            /*abbreviateUnits=*/false, /*roundUp=*/true);
-  timeRemainingText->SetText(texts.GetText("ShopInterstitialDialog_TimerText", {{"time", time}}));
+  timeRemainingText->SetText(LocalizationManager::instance().GetText("ShopInterstitialDialog_TimerText",
+                                                                     {{"time", TimeInWords(seconds)}}));
 }
 
 // --- time

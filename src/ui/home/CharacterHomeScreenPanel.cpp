@@ -115,7 +115,7 @@ void CharacterHomeScreenPanel::RefreshPlayButton() {
   if (!cost) return;
   SetSprite(playCostIconImage,
             SpriteManager::instance().LoadPrefixedSprite("ResourceIcon_", cost->resourceName));
-  SetText(playCostText, "x" + std::to_string(cost->amount));
+  SetText(playCostText, "×" + std::to_string(cost->amount));
 }
 
 void CharacterHomeScreenPanel::OnPlayButtonClick() {

@@ -1,3 +1,4 @@
+#include "content/texts/MoreTexts.h"
 #include "economy/Economy.h"
 #include "economy/display/ResourceCell.h"
 #include "economy/display/RewardCell.h"
@@ -18,7 +19,10 @@
 namespace {
 
 struct RewardDisplay : testing::Test {
-  RewardDisplay() { Home::Start(stage); }
+  RewardDisplay() {
+    AddTexts(stage, "RewardInfo_Materials,Acorns or berries\n");
+    Home::Start(stage);
+  }
 
   RewardSetRevealDialog& Reveal(RewardSetRevealDialog::Options options) {
     options.appliedRewards = {std::make_shared<ResourceReward>("Premium", 5),

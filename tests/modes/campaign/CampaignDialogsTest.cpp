@@ -89,7 +89,7 @@ TEST_F(CampaignDialogs, TheListLeadsIntoAnOpenLevelForFree) {
   stage.Tap(*LevelCell(1, 0).levelButton);
   const auto& info = WaitForDialog<CampaignLevelInfoDialog>();
   EXPECT_EQ(info.levelNameText->GetText(), "Wild Garden 7");
-  EXPECT_EQ(info.highScoreText->GetText(), "High Score: 1,234");
+  EXPECT_EQ(info.highScoreText->GetText(), "Best score: 1,234");
   EXPECT_EQ(Lit(info.stars), 2);
 
   stage.Tap("CampaignLevelInfoDialog/PlayButton");
@@ -128,7 +128,7 @@ TEST_F(CampaignDialogs, AWinShowsItsOwnResultBesideTheRecordAndCanBePlayedAgain)
   const auto& dialog = Win(0, 0, /*stars=*/2);
   EXPECT_EQ(Lit(dialog.starsImage), 2);
   EXPECT_EQ(dialog.scoreText->GetText(), "Score: " + std::to_string(Board().score()));
-  EXPECT_EQ(dialog.highScoreText->GetText(), "High Score: 2,000");
+  EXPECT_EQ(dialog.highScoreText->GetText(), "Best score: 2,000");
   EXPECT_EQ(Progress().GetEarnedRank(), 3);
 
   stage.Tap("CampaignLevelWonDialog/RetryButton");

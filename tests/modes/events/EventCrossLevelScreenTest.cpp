@@ -19,6 +19,7 @@
 #include "ui/home/FeatureMenuHomeScreenPanel.h"
 #include "ui/home/Home.h"
 #include "ui/narrator/NarratorDialog.h"
+#include "ui/narrator/NarratorRemark.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
@@ -398,7 +399,10 @@ TEST_F(RageRun, QuillExplainsEachThingWhenItFirstComes) {
   PlayGrid();
   EXPECT_THAT(hear(), testing::HasSubstr("Trouble is brewing"));
   Crossword::Find(stage, "TEN");
-  EXPECT_THAT(hear(), testing::HasSubstr("A real word"));
+  const auto& remark = stage.WaitFor<NarratorRemark>();
+  EXPECT_THAT(remark.messageText->GetText(), testing::HasSubstr("A real word"));
+  stage.Wait(0.3f);
+  stage.Tap(remark.Owner());
   stage.WaitFor("ExtraWords/Jar");
 
   WinLevel();

@@ -109,7 +109,7 @@ TEST_F(LevelComplete, TheVideoGivesTheRewardsOnceMore) {
   Ads::WatchVideo(stage);
   stage.Wait(0.5f);
   ASSERT_EQ(dialog->rewardCellLayout->GetCellCount(), 1);
-  EXPECT_EQ(dialog->rewardCellLayout->GetCell(0)->descriptionText->GetText(), "2 × 7");
+  EXPECT_EQ(dialog->rewardCellLayout->GetCell(0)->descriptionText->GetText(), "2\u00a0×\u00a07");
   EXPECT_THAT(nextLevels, IsEmpty());
   stage.Wait(1.5f);
   EXPECT_THAT(nextLevels, ElementsAre(true));

@@ -51,7 +51,7 @@ TEST_F(ItemBar, LeavesOutWhatIsUnknownOrLocked) {
 
 TEST_F(ItemBar, AButtonShowsTheCountOrThePrice) {
   Own("Hint", 12);
-  EXPECT_EQ(Cell("Hint").countText->GetText(), "x9");
+  EXPECT_EQ(Cell("Hint").countText->GetText(), "×9");
   EXPECT_FALSE(Cell("Hint").costText->IsActive());
   Own("Hint", 0);
   EXPECT_EQ(Cell("Hint").costText->GetText(), "25");
@@ -60,7 +60,7 @@ TEST_F(ItemBar, AButtonShowsTheCountOrThePrice) {
 
   Own("HintAllWords", 0);  // which can't be bought
   Bar().RefreshCanUseHintButtons();
-  EXPECT_EQ(Cell("HintAllWords").countText->GetText(), "x0");
+  EXPECT_EQ(Cell("HintAllWords").countText->GetText(), "×0");
   EXPECT_FALSE(Cell("HintAllWords").button->IsInteractable());
   Own("HintAllWords", 1);
   EXPECT_TRUE(Cell("HintAllWords").button->IsInteractable());
@@ -71,7 +71,7 @@ TEST_F(ItemBar, ADiscountShowsAsSoonAsItBegins) {
   AbilityManager::instance().ActivateAbility("HintCostReduction", 60);
   stage.Wait(0.5f);
   EXPECT_EQ(Cell("Hint").costText->GetText(), "15");
-  EXPECT_EQ(Cell("Hint").costMultiplierText->GetText(), "-40%");
+  EXPECT_EQ(Cell("Hint").costMultiplierText->GetText(), "−40%");
   EXPECT_EQ(Cell("Hint").costMultiplierAnimator->CurrentState(), "Shown");
 
   Own("Hint", 1);
@@ -82,7 +82,7 @@ TEST_F(ItemBar, ADiscountShowsAsSoonAsItBegins) {
 TEST_F(ItemBar, AnOwnedItemIsUsedUp) {
   stage.Tap(Cell("Hint")).Wait(0.5f);
   EXPECT_EQ(HintsGiven(), 1);
-  EXPECT_EQ(Cell("Hint").countText->GetText(), "x1");
+  EXPECT_EQ(Cell("Hint").countText->GetText(), "×1");
   EXPECT_EQ(Statistic("Hint_MechanicUsed"), 1);
   EXPECT_THAT(SentRows("economy_transactions", "SubtractItem"),
               ElementsAre(AllOf(HasSubstr("PracticeLevelScreen"), HasSubstr("Level 128"))));

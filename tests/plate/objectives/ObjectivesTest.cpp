@@ -1,3 +1,4 @@
+#include "content/texts/MoreTexts.h"
 #include "economy/statistics/StatisticManager.h"
 #include "engine/core/Json.h"
 #include "plate/objectives/CompositeObjectives.h"
@@ -45,6 +46,9 @@ struct ObjectivesInPlay : testing::Test {
   Stage stage;
 
   ObjectivesInPlay() {
+    AddTexts(stage,
+             "GameModeName_AllModes,Any game\nGameModeName_BlitzMode,Blitz\n"
+             "ObjectiveDescription_ResourceCollectedInMode,{{gameMode}}: collect {{resourceIconAmount}}\n");
     stage.Start();
     StatisticManager::instance().ModifyStatistic("Words", 4);
   }

@@ -156,7 +156,7 @@ TEST(MorePage, SavesOnRequestButNotAgainWithinTenSeconds) {
   };
   EXPECT_FALSE(acceptsTapsAfter(9.9f));
   EXPECT_TRUE(acceptsTapsAfter(10));
-  EXPECT_EQ(page.saveButtonText->GetText(), "Last saved 10s ago");
+  EXPECT_EQ(page.saveButtonText->GetText(), "Saved just now");
 
   stage.Tap(*page.saveButton);
   EXPECT_FALSE(page.saveButton->IsInteractable());

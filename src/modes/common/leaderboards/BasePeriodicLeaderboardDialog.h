@@ -2,6 +2,7 @@
 
 #include "content/texts/LocalizationManager.h"
 #include "content/texts/OwnText.h"
+#include "content/texts/TimeInWords.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "foundation/text/StringUtil.h"
@@ -112,6 +113,5 @@ void BasePeriodicLeaderboardDialog<TCellLayout, TCell, TManager>::RefreshPositio
 template <class TCellLayout, class TCell, class TManager>
 void BasePeriodicLeaderboardDialog<TCellLayout, TCell, TManager>::RefreshTimeLeft() {
   if (!timeLeftText) return;
-  const auto& texts = LocalizationManager::instance();
-  timeLeftText->SetText(OwnText(*this, "TimeLeft", {{"timeLeft", texts.FormatTime(GetSecondsLeft())}}));
+  timeLeftText->SetText(OwnText(*this, "TimeLeft", {{"timeLeft", TimeInWords(GetSecondsLeft())}}));
 }
