@@ -50,7 +50,7 @@ class Film {
     picture.pixels.resize(size_t(picture.width) * picture.height);
     std::memcpy(picture.pixels.data(), pixels, picture.pixels.size() * sizeof(uint32_t));
     texture->Withdraw(0, 0);
-    texture->Write(0, 0, std::move(picture));
+    texture->Write(0, 0, Texture::Reduce(std::move(picture)));
     shownUntil = milliseconds / 1000.0;
     return true;
   }
