@@ -33,12 +33,13 @@ static void FrameOfTheFullestLevel(benchmark::State& state) {
   Crossword::Play(stage, level);
   Crossword::Solve(stage, int(level->objectiveWords.size()) / 2);
   Swipe(stage, Crossword::NextWord());
-  Drawing::Rehearse();  // the first one takes the pictures
 
-  for (auto _ : state) {
+  const auto playFrame = [] {
     World::Step(1.0 / 60);
-    state.counters["batches"] = Drawing::Rehearse();
-  }
+    return Drawing::Rehearse();
+  };
+  for (int frame = 0; frame < 60; ++frame) playFrame();  // until all pictures are there
+  for (auto _ : state) state.counters["batches"] = playFrame();
   stage.Release();  // the next benchmark has the same finger
 }
 BENCHMARK(FrameOfTheFullestLevel)

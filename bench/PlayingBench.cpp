@@ -8,9 +8,9 @@
 #include "crossword/level/Progress.h"
 #include "crossword/screen/Crossword.h"
 #include "engine/core/Background.h"
-#include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/drawing/Texture.h"
+#include "stage/FrameWatch.h"
 #include "ui/home/BaseHomeScreenPanel.h"
 #include "ui/home/Home.h"
 #include "ui/home/HomeScreenPanelGroup.h"
@@ -22,32 +22,29 @@ namespace {
 
 /// Draws each frame but for the driver's part, and times it from the end of the one before. It keeps the
 /// display's pace, so that the workers have as much time as in the game.
-class FrameWatch : public Component {
+class FrameTimer {
  public:
   double longestMilliseconds = 0;
 
-  Routine Watch() {
-    using namespace std::chrono;
-    for (auto begin = steady_clock::now();; begin = steady_clock::now()) {
-      co_await EndOfFrame();
-      Drawing::Rehearse();
-      longestMilliseconds =
-          std::max(longestMilliseconds, duration<double, std::milli>(steady_clock::now() - begin).count());
-      std::this_thread::sleep_until(begin + microseconds(16'667));
-    }
+ private:
+  using Clock = std::chrono::steady_clock;
+
+  void EndFrame() {
+    Drawing::Rehearse();
+    const std::chrono::duration<double, std::milli> taken = Clock::now() - m_begin;
+    longestMilliseconds = std::max(longestMilliseconds, taken.count());
+    std::this_thread::sleep_until(m_begin + std::chrono::microseconds(16'667));
+    m_begin = Clock::now();
   }
 
-  BOOST_DESCRIBE_CLASS(FrameWatch, (Component), (), (), ())
+  Clock::time_point m_begin = Clock::now();
+  FrameWatch m_watch{[this] { EndFrame(); }};
 };
 
-FrameWatch& StartWatched(Stage& stage) {
+void StartAtHome(Stage& stage) {
   Background::GoWithoutWorkers(false);
-  stage.Launch();
-  auto& watch = SceneObject::Create("FrameWatch").AddComponent<FrameWatch>();
-  watch.StartRoutine(watch.Watch());
-  Home::SkipOpening(stage.WaitUntilReady());
+  Home::Start(stage);
   Progress::GoToLevel(130);
-  return watch;
 }
 
 void Win(Stage& stage) {
@@ -58,16 +55,17 @@ void Win(Stage& stage) {
 /// Of two levels: the first meets its pictures for the first time.
 void LongestFrame(benchmark::State& state) {
   Stage stage;
-  FrameWatch& watch = StartWatched(stage);
+  FrameTimer timer;
+  StartAtHome(stage);
   for (auto _ : state)
     for (const char* level : {"first ms", "second ms"}) {
       ViewManager::instance().CloseAllDialogs(false);
       Home::Load(stage);
       Crossword::Play(stage);
       stage.Wait(1);
-      watch.longestMilliseconds = 0;
+      timer.longestMilliseconds = 0;
       Win(stage);
-      state.counters[level] = watch.longestMilliseconds;
+      state.counters[level] = timer.longestMilliseconds;
     }
 }
 BENCHMARK(LongestFrame)
@@ -78,14 +76,15 @@ BENCHMARK(LongestFrame)
 /// Through home's pages, to a level's first letter and back. The first time everything is new.
 void LongestFrameOnATrip(benchmark::State& state) {
   Stage stage;
-  FrameWatch& watch = StartWatched(stage);
+  FrameTimer timer;
+  StartAtHome(stage);
   Home::Load(stage);
   stage.Wait(2);
 
   const auto measure = [&](const std::string& part, const auto& travel) {
-    watch.longestMilliseconds = 0;
+    timer.longestMilliseconds = 0;
     travel();
-    state.counters[part] = watch.longestMilliseconds;
+    state.counters[part] = timer.longestMilliseconds;
   };
   const auto turnAllPages = [&] {
     auto pages = HomeScreen::GetActive()->homeScreenPanelGroup->allPanels();
@@ -153,5 +152,3 @@ BENCHMARK(Memory)
     ->Unit(benchmark::kSecond);
 
 }  // namespace
-
-REGISTER_TYPE(FrameWatch)
