@@ -112,6 +112,19 @@ TEST_F(DailyChallengeCalendar, TheCardFollowsTodayAndTurnsAtTheStudiosMidnight) 
   EXPECT_EQ(Badge(cell), 5);
 }
 
+TEST_F(DailyChallengeCalendar, ItsLevelsCountOnceItsLockIsOpen) {
+  Daily::Unlock(stage.Start());
+  FeatureLockHelper::SetFeatureLockState(
+      FeatureLockHelper::GetFeatureLockConfigByName(DailyChallengeManager::FEATURE),
+      FeatureLockHelper::LockState::ReadyToUnlock);
+  Daily::OpenCell(stage);
+  const auto& levelsLeft = stage.WaitFor<DailyChallengeFeatureBadge>();
+  stage.Wait(0.2f);
+  EXPECT_EQ(levelsLeft.badgeCount(), 0);
+  stage.Tap("DailyChallengeFeatureMenuCell/Lock").Wait(5.1f);
+  EXPECT_EQ(levelsLeft.badgeCount(), 5);
+}
+
 TEST_F(DailyChallengeCalendar, TheCardHidesWhileTheModeIsOffAndComesBack) {
   stage.Amend("data/config/DailyChallengesConfig.json", R"({ "replayCost": null,
       "prereqs": [{ "$type": "ResourceAmountPrerequisite", "resourceName": "Premium", "amount": 100 }] })");
