@@ -3,15 +3,12 @@
 
 #include <filesystem>
 
-#include "crossword/screen/BaseCrossLevelScreen.h"
 #include "crossword/screen/Crossword.h"
-#include "economy/items/ItemManager.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/system/Files.h"
 #include "modes/ModeFixture.h"
-#include "platform/LocalStore.h"
 #include "shop/Shop.h"
 #include "shop/core/IAPManager.h"
 #include "shop/core/ShopManager.h"
