@@ -22,6 +22,7 @@ void OpenSettings() {
 void OpeningADialog(benchmark::State& state, void (*open)()) {
   Stage stage;
   stage.Start();
+  Drawing::Rehearse();  // the home screen below has its pictures
   for (auto _ : state) {
     open();
     World::Step(1.0 / 60);

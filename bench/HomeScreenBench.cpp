@@ -22,6 +22,7 @@ BENCHMARK(HomeScreenLoad)->Name("the home screen made and filled (30 ms)")->Unit
 static void HomeScreenFrame(benchmark::State& state) {
   Stage stage;
   StartInAFullScene(stage);
+  Drawing::Rehearse();  // which takes the pictures
   for (auto _ : state) {
     World::Step(1.0 / 45);
     state.counters["batches"] = Drawing::Rehearse();
