@@ -90,9 +90,9 @@ const EconomyView g_refill("EnergyRefillConfirmation", [](Stage&) {
   EnergyManager::instance().DisplayRefillConfirmationDialog("Default", "Stage");
 });
 const EconomyView g_inventory("InventoryDialog", [](Stage&) {
-  ItemManager::instance().AddItem("HintChooseSlot", 12);
-  ItemManager::instance().AddItem("RerollPlate", 2);
-  ItemManager::instance().AddItem("RemoveInterstitialAds", 1);
+  ItemManager::instance().SetItemCount("HintChooseSlot", 12);
+  ItemManager::instance().SetItemCount("RerollPlate", 2);
+  ItemManager::instance().SetItemCount("RemoveInterstitialAds", 1);
   Stack<InventoryDialog>().Populate();
 });
 const EconomyView g_crafting("CraftingDialog", [](Stage&) {
