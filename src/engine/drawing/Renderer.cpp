@@ -165,8 +165,8 @@ int Renderer::RefreshRate() {
 SDL_Renderer* Renderer::Get() {
   if (!g_renderer) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS,
-                "1");  // nobody asks SDL here whether the process was told to end
+    // Nobody asks SDL here whether the process was told to end.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     Make("Ringspell", 64, 64, SDL_WINDOW_HIDDEN);
   }
   return g_renderer;

@@ -76,8 +76,8 @@ class UserEventManager : public BaseManager<UserEventManager> {
   }
 
   // --- the player's progress
-  OrderedMap<std::string, std::shared_ptr<UserEventModel>>* GetUserEventModels()
-      const;  ///< null without a save
+  /// Null without a save.
+  OrderedMap<std::string, std::shared_ptr<UserEventModel>>* GetUserEventModels() const;
   std::shared_ptr<UserEventModel> GetUserEventModel(const std::string& eventScheduleName,
                                                     bool createIfEmpty) const;
   template <class T>

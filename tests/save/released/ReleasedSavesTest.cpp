@@ -77,6 +77,10 @@ TEST_F(ReleasedSaves, AreLoadedWholeHoweverOftenTheLoginIsCutOff) {
 TEST_F(ReleasedSaves, GoOnWithTheirLevelThroughAWordAPurchaseAndAClaim) {
   Inherit("evening");
   Start();
+  const auto order = [](const char* item) {
+    ShopManager& shop = ShopManager::instance();
+    shop.PurchaseShopItem(shop.GetShopItemConfig(item), {{"origin", "Test"}});
+  };
   CutOffEverywhere({.name = "a word",
                     .getReady = [&] { Crossword::Play(stage); },
                     .perform = [&] { Crossword::Find(stage, Crossword::NextWord()); }});
@@ -84,8 +88,7 @@ TEST_F(ReleasedSaves, GoOnWithTheirLevelThroughAWordAPurchaseAndAClaim) {
                     .getReady = [] {},
                     .perform =
                         [&] {
-                          ShopManager& shop = ShopManager::instance();
-                          shop.PurchaseShopItem(shop.GetShopItemConfig("Duo"), {{"origin", "Test"}});
+                          order("Duo");
                           stage.Wait(0.5f);
                           stage.Tap("AcceptButton").Wait(1);
                         }});
@@ -93,8 +96,7 @@ TEST_F(ReleasedSaves, GoOnWithTheirLevelThroughAWordAPurchaseAndAClaim) {
                     .getReady = [] {},
                     .perform =
                         [&] {
-                          ShopManager& shop = ShopManager::instance();
-                          shop.PurchaseShopItem(shop.GetShopItemConfig("GemHandful"), {{"origin", "Test"}});
+                          order("GemHandful");
                           Shop::Pay(stage);
                           stage.WaitUntil([] { return !IAPManager::instance().HasPendingPurchase(); },
                                           "the purchase to end");

@@ -96,6 +96,7 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen {
 
   void EndLevelPlay();
   bool TryDisplayBuyEventMeterDialog();
+  void EndMeterOffer();
   void OnPurchaseEventMeter(int amount);
   void OnBuyEventMeterCloseButtonClick();
   void ResetEventModel(bool resetLevel);

@@ -135,8 +135,13 @@ bool EventCrossLevelScreen::TryDisplayBuyEventMeterDialog() {
   return true;
 }
 
+/// An end of the run that has come meanwhile stands.
+void EventCrossLevelScreen::EndMeterOffer() {
+  if (m_turn == Turn::MeterOffer) m_turn = Turn::Word;
+}
+
 void EventCrossLevelScreen::OnPurchaseEventMeter(int amount) {
-  m_turn = Turn::Word;
+  EndMeterOffer();
   UpdateMeter(float(amount));
 }
 
@@ -144,7 +149,7 @@ void EventCrossLevelScreen::OnBuyEventMeterCloseButtonClick() {
   const auto run = GetRun();
   // Leaving closes the offer too. The full meter is then dealt with at the next visit.
   if (!run || ViewManager::instance().loadingScreen()) return;
-  m_turn = Turn::Word;
+  EndMeterOffer();
   SetState(LevelScreenState::Lost);
 
   TryUpdateLevelModel();
