@@ -9,6 +9,7 @@
 #include "engine/core/Describe.h"
 #include "engine/motion/AnimatorController.h"
 #include "foundation/log/LogManager.h"
+#include "foundation/util/Lists.h"
 #include "services/experiments/ExperimentManager.h"
 
 REGISTER_TYPE(AssetManager)
@@ -113,7 +114,7 @@ std::shared_ptr<Asset> AssetManager::LoadVariant(const std::string& assetPath, c
                                                  FileNames& visited) {
   const std::string variantPath = GetExperimentAssetPath(assetPath);
   // A variant may have a variant in turn, and "variant_b/ShopConfig" is its own.
-  if (variantPath.empty() || std::ranges::count(visited, FileName(assetPath)) > 0) return nullptr;
+  if (variantPath.empty() || Contains(visited, FileName(assetPath))) return nullptr;
   visited.push_back(FileName(assetPath));
 
   auto variant = Load(variantPath, assetType, visited);

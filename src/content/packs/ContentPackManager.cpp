@@ -14,6 +14,7 @@
 #include "foundation/performance/QualitySettingsHelper.h"
 #include "foundation/startup/GameManager.h"
 #include "foundation/util/EnumUtil.h"
+#include "foundation/util/Lists.h"
 
 REGISTER_TYPE(ContentPackManager)
 
@@ -214,7 +215,7 @@ bool ContentPackManager::DoesManifestContainBundle(const std::string& bundleName
 ContentPackManager::Names ContentPackManager::GetAllDependentBundleNames(const std::string& type) const {
   Names names;
   const auto addOnce = [&](const std::string& name) {
-    const bool isNew = std::ranges::find(names, name) == names.end();
+    const bool isNew = !Contains(names, name);
     if (isNew) names.push_back(name);
     return isNew;
   };

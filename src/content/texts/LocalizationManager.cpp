@@ -1,7 +1,5 @@
 #include "content/texts/LocalizationManager.h"
 
-#include <algorithm>
-
 #include "content/assets/References.h"
 #include "content/texts/Localization.h"
 #include "economy/conditions/PrerequisiteHelper.h"
@@ -12,6 +10,7 @@
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/time/TimeUtil.h"
+#include "foundation/util/Lists.h"
 
 REGISTER_TYPE(LocalizationConfig)
 REGISTER_TYPE(LocalizationManager)
@@ -70,8 +69,7 @@ std::string LocalizationManager::ChooseLanguage() const {
 
   const LocalizationConfig settings = config ? *config : LocalizationConfig();
   const std::string& device = Device::Profile().language;
-  if (!settings.disableAutoLanguageDetection &&
-      std::ranges::count(Localization::knownLanguages(), device) > 0) {
+  if (!settings.disableAutoLanguageDetection && Contains(Localization::knownLanguages(), device)) {
     LocalPrefsHelper::SetString(Localization::LANGUAGE_SETTING, device, true);
     return device;
   }

@@ -10,7 +10,6 @@
 
 class CrossSlotPanel;
 class CrossWord;
-class Particles;
 
 /// Shows the stage's objective on the letters of one word: it rides along as they are found.
 class CrossMarker : public BaseBehaviour, public IAssetPoolable {

@@ -1,7 +1,5 @@
 #include "crossword/mechanics/BaseCrossMechanicApplicator.h"
 
-#include "engine/core/Log.h"
-
 BaseCrossMechanicApplicator::BaseCrossMechanicApplicator(std::shared_ptr<ICrossMechanic> mechanic,
                                                          std::shared_ptr<CrossWord> word, ICrossSlot& slot)
     : m_mechanic(std::move(mechanic)), m_word(std::move(word)), m_slot(slot) {

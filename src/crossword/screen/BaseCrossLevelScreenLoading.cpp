@@ -16,7 +16,6 @@
 #include "economy/statistics/StatisticManager.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
-#include "engine/widgets/Button.h"
 #include "foundation/time/TimeManager.h"
 #include "plate/level/LevelSettingsPanel.h"
 #include "plate/plate/AlphaPlateManager.h"

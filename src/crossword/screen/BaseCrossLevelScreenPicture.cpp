@@ -51,7 +51,7 @@ Routine BaseCrossLevelScreen::WaitUntilShown() {
 /// Quick fingers may have begun other words meanwhile. When all have been seen, the picture is the play.
 Routine BaseCrossLevelScreen::Show(PlayEvents events) {
   StartShow(ShowOneByOne(std::move(events)));
-  co_await Until([this] { return !IsShowing(); });
+  co_await WaitUntilShown();
   ShowPlay();
 }
 

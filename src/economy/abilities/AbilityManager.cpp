@@ -167,10 +167,6 @@ auto AbilityManager::GetAbilityConfigs() const -> Configs {
   return m_abilityConfigs.value_or(Configs());
 }
 
-auto AbilityManager::GetAbilityConfigsByCategory(const std::string& category) const -> Configs {
-  return Entries::InCategory(GetAbilityConfigs(), category);
-}
-
 std::shared_ptr<AbilityConfig> AbilityManager::GetAbilityConfig(const std::string& name) const {
   auto ability = Entries::Find(m_abilityConfigsByName, name);
   if (!ability) Log::Warning("Cannot find ability config for " + name + ".", this);

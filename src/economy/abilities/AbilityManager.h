@@ -52,7 +52,6 @@ class AbilityManager : public FeatureManager<AbilityManager, AbilitiesConfig> {
                                                                             int64_t endTimestamp) const;
 
   Configs GetAbilityConfigs() const;
-  Configs GetAbilityConfigsByCategory(const std::string& category) const;
   std::shared_ptr<AbilityConfig> GetAbilityConfig(const std::string& name) const;
   int GetCooldown(const std::string& name) const;
   int GetMaxDuration(const std::string& name) const;  ///< Amounts::UNLIMITED when it has none

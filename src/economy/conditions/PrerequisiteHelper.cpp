@@ -6,6 +6,7 @@
 #include "economy/conditions/IValidatable.h"
 #include "economy/conditions/time/TimerPrerequisite.h"
 #include "engine/core/Log.h"
+#include "foundation/util/Lists.h"
 
 namespace PrerequisiteHelper {
 
@@ -47,7 +48,7 @@ bool CheckPrerequisites(const Prerequisites& prereqs) {
 
 bool CheckPrerequisites(const Prerequisites& prereqs, const Types& optionalTypes) {
   const auto counts = [&](const IPrerequisite& prereq) {
-    return std::ranges::count(optionalTypes, std::type_index(typeid(prereq))) > 0;
+    return Contains(optionalTypes, std::type_index(typeid(prereq)));
   };
   return std::ranges::all_of(
       prereqs, [&](const auto& prereq) { return !prereq || !counts(*prereq) || prereq->Check(); });

@@ -1,12 +1,11 @@
 #include "economy/grants/GrantHelper.h"
 
-#include <algorithm>
-
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/rewards/RewardHelper.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/time/TimeManager.h"
+#include "foundation/util/Lists.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/user/UserManager.h"
@@ -27,7 +26,7 @@ void TrackAlert(const GrantConfig& grant, const char* result) {
 
 std::shared_ptr<GrantConfig> FindEligibleGrant(const Grants& given) {
   for (const auto& grant : GetGrantConfigs()) {
-    if (!grant || grant->rewards.empty() || std::ranges::count(given, grant) > 0) continue;
+    if (!grant || grant->rewards.empty() || Contains(given, grant)) continue;
     if (PrerequisiteHelper::CheckPrerequisites(grant->prereqs)) return grant;
   }
   return nullptr;

@@ -10,6 +10,7 @@
 #include "economy/effects/EffectManager.h"
 #include "economy/items/ItemConfig.h"
 #include "engine/core/Log.h"
+#include "foundation/util/Lists.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
@@ -48,7 +49,7 @@ auto ItemManager::GetAvailableItemConfigs(const std::optional<std::vector<ItemTy
     -> Configs {
   Configs available;
   for (const auto& [name, item] : m_itemConfigsByName) {
-    if (filterTypes && std::ranges::count(*filterTypes, item->type) == 0) continue;
+    if (filterTypes && !Contains(*filterTypes, item->type)) continue;
     if (PrerequisiteHelper::CheckPrerequisites(item->prereqs)) available.push_back(item);
   }
   return available;

@@ -217,13 +217,11 @@ Routine LevelScreenCore::TryRerollPlate() {
 }
 
 bool LevelScreenCore::CanUseHint() {
-  if (!m_plateEntry->CanGenerateHint()) return false;
-  return true;
+  return m_plateEntry->CanGenerateHint();
 }
 
 bool LevelScreenCore::TryGenerateHint() {
-  if (!m_plateEntry->TryGenerateHint()) return false;
-  return true;
+  return m_plateEntry->TryGenerateHint();
 }
 
 // --- the player's swipe

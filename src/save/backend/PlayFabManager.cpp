@@ -14,6 +14,7 @@
 #include "foundation/device/SystemInfoHelper.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/text/StringUtil.h"
+#include "foundation/util/Lists.h"
 #include "platform/Backend.h"
 #include "platform/CrashReporter.h"
 #include "save/analytics/CrashlyticsManager.h"
@@ -125,7 +126,7 @@ float PlayFabManager::GetRetryAttemptWaitPeriod(int attempt) const {
 }
 
 bool PlayFabManager::IsErrorRetryable(const BackendError& error) const {
-  return config && std::ranges::count(config->retryableErrorCodes, error.code) > 0;
+  return config && Contains(config->retryableErrorCodes, error.code);
 }
 
 void PlayFabManager::LogError(const BackendError& error, const std::string& apiName, int attempt,

@@ -2,10 +2,8 @@
 
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/log/LogManager.h"
-#include "foundation/text/Guid.h"
 #include "foundation/text/StringUtil.h"
 #include "save/backend/PlayFabManager.h"
-#include "save/session/GuestId.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
 #include "services/publisher/HarbindaManager.h"

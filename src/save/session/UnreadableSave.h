@@ -4,8 +4,6 @@
 
 #include "save/user/UserData.h"
 
-class UserModel;
-
 /// A save that this build cannot read may still be all of a player's progress, so it is set aside before a
 /// new one takes its place: under "userUnreadable", the next one under "userUnreadable2", and so on. None
 /// ever replaces another.

@@ -1,8 +1,7 @@
 #include "services/experiments/ExperimentManager.h"
 
-#include <algorithm>
-
 #include "economy/conditions/RegisterFeature.h"
+#include "foundation/util/Lists.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
@@ -57,7 +56,7 @@ void ExperimentManager::PruneOverrides() {
   const VariantNames* overrides = GetExperimentOverrides();
   if (!overrides) return;
   for (const auto& [experimentName, variantName] : VariantNames(*overrides))
-    if (std::ranges::count(GetVariantNames(experimentName), variantName) == 0)
+    if (!Contains(GetVariantNames(experimentName), variantName))
       SetExperimentOverride(experimentName, "", /*saveUser=*/false);
 }
 

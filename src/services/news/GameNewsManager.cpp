@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/conditions/RegisterFeature.h"
 #include "engine/system/Http.h"
 #include "foundation/config/ConfigManager.h"

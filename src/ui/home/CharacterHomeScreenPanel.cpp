@@ -1,7 +1,5 @@
 #include "ui/home/CharacterHomeScreenPanel.h"
 
-#include <algorithm>
-
 #include "content/assets/SpriteManager.h"
 #include "content/texts/OwnText.h"
 #include "crossword/level/CrossLevelManager.h"
@@ -19,6 +17,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "foundation/device/SystemInfoHelper.h"
+#include "foundation/util/Lists.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/analytics/FunnelTrackingHelper.h"
@@ -48,7 +47,7 @@ std::vector<std::string> GetYieldedResources(const CraftingManager::Recipes& rec
   std::vector<std::string> names;
   for (const auto& recipe : recipes)
     for (const auto& reward : RewardHelper::GetRewards<ResourceReward>(recipe->rewards))
-      if (!reward->resourceName.empty() && std::ranges::count(names, reward->resourceName) == 0)
+      if (!reward->resourceName.empty() && !Contains(names, reward->resourceName))
         names.push_back(reward->resourceName);
   return names;
 }

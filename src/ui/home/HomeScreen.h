@@ -10,7 +10,6 @@ class FeatureButtonsPanel;
 class HomeScreenPanelGroup;
 class IconAndLabelBehaviour;
 class ProgressBarBehaviour;
-class ResourceCell;
 class ResourceCellLayout;
 
 /// Where the game begins and every mode ends: a row of pages between the player's purse and a bar with a

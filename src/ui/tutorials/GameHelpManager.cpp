@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "content/texts/LocalizationManager.h"
-#include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/conditions/RegisterFeature.h"
 #include "foundation/config/ConfigManager.h"
 

@@ -119,8 +119,7 @@ bool TutorialManager::GetTutorialFlag(const TutorialConfig& tutorialConfig) cons
 }
 
 bool TutorialManager::SetTutorialFlag(const TutorialConfig& tutorialConfig, bool value) {
-  if (!UserManager::instance().SetFlag(FLAG_PREFIX + tutorialConfig.name, value)) return false;
-  return true;
+  return UserManager::instance().SetFlag(FLAG_PREFIX + tutorialConfig.name, value);
 }
 
 void TutorialManager::SetAllTutorialFlags(bool value) {

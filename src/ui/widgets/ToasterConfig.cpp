@@ -1,9 +1,8 @@
 #include "ui/widgets/ToasterConfig.h"
 
-#include <algorithm>
-
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/Describe.h"
+#include "foundation/util/Lists.h"
 
 REGISTER_TYPE(ToasterConfig)
 
@@ -12,5 +11,5 @@ bool ToasterConfig::IsEnabled() const {
 }
 
 bool ToasterConfig::IsScreenInBlackList(const std::string& screenName) const {
-  return !screenName.empty() && std::ranges::count(screenBlackList, screenName) > 0;
+  return !screenName.empty() && Contains(screenBlackList, screenName);
 }

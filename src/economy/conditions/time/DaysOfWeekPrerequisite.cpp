@@ -1,11 +1,10 @@
 #include "economy/conditions/time/DaysOfWeekPrerequisite.h"
 
-#include <algorithm>
-
 #include "engine/core/Describe.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/time/TimeUtil.h"
+#include "foundation/util/Lists.h"
 
 REGISTER_TYPE(DaysOfWeekPrerequisite)
 
@@ -23,5 +22,5 @@ bool DaysOfWeekPrerequisite::Force(bool passes) {
 }
 
 bool DaysOfWeekPrerequisite::Lists(DayOfWeek day) const {
-  return std::ranges::count(daysOfWeek, day) > 0;
+  return Contains(daysOfWeek, day);
 }
