@@ -3,8 +3,10 @@
 #include "content/assets/TemplateManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
+#include "crossword/screen/BaseCrossProgressPanel.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "engine/drawing/Graphic.h"
 #include "ui/narrator/NarratorRemark.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialsConfig.h"
@@ -25,6 +27,13 @@ void CrossRemarkTutorial::OnFrame() {
 void CrossRemarkTutorial::OnDestroyed() {
   PointerGuidedNarratorTutorial::OnDestroyed();
   if (m_remark) m_remark->Leave();
+  FadeStars(1);
+}
+
+void CrossRemarkTutorial::FadeStars(float alpha) const {
+  const auto* panel = m_screen ? m_screen->progressPanel() : nullptr;
+  if (auto* group = panel ? panel->Owner().GetComponent<Group>() : nullptr)
+    Tween::Alpha(*group, alpha, NarratorRemark::FADE_TIME);
 }
 
 BaseCrossLevelScreen* CrossRemarkTutorial::GetScreen() const {
@@ -52,6 +61,7 @@ void CrossRemarkTutorial::PreInitialize() {
   const auto& speakers = config()->narratorOptions;
   m_remark->Say(LocalizationManager::instance().GetPrefixedText("TutorialMessage_", config()->name + "_1"),
                 speakers.empty() ? nullptr : speakers.front());
+  FadeStars(0);
   m_readAt = Clock::GameTime() + READING_TIME;
 }
 

@@ -33,6 +33,9 @@ class CrossRemarkTutorial : public PointerGuidedNarratorTutorial {
   bool CheckIsFinished() override;
 
  private:
+  /// The remark stands before the level's stars, whose end would show between Quill and his bubble.
+  void FadeStars(float alpha) const;
+
   Ref<BaseCrossLevelScreen> m_screen;
   std::shared_ptr<CrossLevelConfig> m_level;
   Ref<NarratorRemark> m_remark;

@@ -1,5 +1,6 @@
 #include "crossword/core/CrossRemarkTutorial.h"
 #include "crossword/core/CrossSwipeTutorial.h"
+#include "crossword/screen/BaseCrossProgressPanel.h"
 #include "crossword/screen/CrossItemButtonPanel.h"
 #include "crossword/screen/CrosswordFixture.h"
 #include "engine/text/Label.h"
@@ -40,11 +41,14 @@ TEST_F(CrossLessons, TheFirstSwipeCountsWhileQuillSpeaksAndSendsHimAway) {
         touched.insert(tile.get());
   }
   EXPECT_EQ(touched.size(), 3u);
+  const Group& stars = *screen.progressPanel()->Owner().GetComponent<Group>();
+  EXPECT_EQ(stars.alpha, 0) << "Quill stands before them";
 
   Crossword::Find(stage, "OWL");
   EXPECT_EQ(screen.play().foundWords().size(), 1u);
   stage.Wait(0.6f);
   EXPECT_FALSE(remark);
+  EXPECT_EQ(stars.alpha, 1);
   EXPECT_TRUE(Tutorials().IsTutorialFinished("CrossSwipe"));
 }
 

@@ -18,7 +18,7 @@ class BuyEventMeterDialog : public BaseBuyAmountDialog {
   BOOST_DESCRIBE_CLASS(BuyEventMeterDialog, (BaseBuyAmountDialog), (), (), ())
 
  private:
-  std::string AmountTextFormatter(int amount) const override { return std::to_string(amount); }
+  std::string AmountTextFormatter(int amount) const override { return "−" + std::to_string(-amount); }
   std::shared_ptr<Sprite> GetAmountIcon() const override { return m_icon; }
   bool CanSell(int amount) const override;
   std::string GetPurchaseType() const override { return "PurchaseEventMeter"; }
