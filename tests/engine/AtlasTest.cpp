@@ -19,7 +19,7 @@ Bitmap Plain(int width, int height, uint32_t pixel = 0xffff00ff) {
   return {width, height, std::vector<uint32_t>(size_t(width) * height, pixel)};
 }
 
-/// Four pages' worth of pictures that nobody holds, in all sizes; gives the textures that they came onto.
+/// Two pages' worth of pictures that nobody holds, in all sizes; gives the textures that they came onto.
 std::set<std::shared_ptr<Texture>> Flood() {
   std::set<std::shared_ptr<Texture>> pages;
   for (int i = 0; i < 1000; ++i)
@@ -34,7 +34,7 @@ struct TheAtlas : testing::Test {
 TEST_F(TheAtlas, GivesUpWhatNobodyHoldsBeforeItGrows) {
   const Atlas::Ticket held = Atlas::Add(Plain(50, 50)), forgotten = Atlas::Add(Plain(50, 50));
   const auto picture = held.GetPicture();
-  EXPECT_THAT(Flood(), testing::AllOf(testing::SizeIs(2), testing::Contains(picture.texture)));
+  EXPECT_THAT(Flood(), testing::AllOf(testing::SizeIs(1), testing::Contains(picture.texture)));
   EXPECT_TRUE(held.IsValid());
   EXPECT_FALSE(forgotten.GetPicture().texture);
 }

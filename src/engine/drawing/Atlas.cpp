@@ -13,18 +13,18 @@ namespace Atlas {
 
 namespace {
 
-constexpr int SIDE = 2048;  // pixels of a page
+/// Pixels of a page. Home, its pages and a level take three quarters of one: whatever is on a second page
+/// breaks up the batches.
+constexpr int WIDTH = 2048, HEIGHT = 4096;
 /// Pages are given out in squares of this many pixels, so that their reduced versions mix no two pictures.
 constexpr int CELL = 1 << Texture::REDUCTIONS;
-constexpr int CELLS = SIDE / CELL;
+constexpr int COLUMNS = WIDTH / CELL, ROWS = HEIGHT / CELL;
 /// Around each picture, its edge pixels repeated: smooth sampling reaches beyond the edge.
 constexpr int BORDER = CELL / 2;
 
 /// Beyond these, large pictures that nobody holds go. A home scene and a level take 15 million, and the other
 /// pages of home as many.
 constexpr size_t MOST_LARGE_PIXELS = 32 << 20;
-/// Nor do small ones before so many pages are full: home, its pages and a level take one and a half.
-constexpr size_t PAGES = 2;
 
 struct Cells {
   int column = 0, row = 0, columns = 0, rows = 0;
@@ -33,13 +33,13 @@ struct Cells {
 /// A texture that many pictures share, and which of its cells they take.
 class Page {
  public:
-  const std::shared_ptr<Texture> texture = std::make_shared<Texture>(SIDE, SIDE);
+  const std::shared_ptr<Texture> texture = std::make_shared<Texture>(WIDTH, HEIGHT);
 
   /// Letters and other crumbs fill it from the bottom and the rest from the top, so that the gaps of the one
   /// kind are of use to the next of that kind.
   std::optional<Cells> FindRoom(int columns, int rows) const {
     constexpr int CRUMB = 64;  // cells
-    const int lastRow = CELLS - rows;
+    const int lastRow = ROWS - rows;
     for (int step = 0; step <= lastRow; ++step) {
       const int row = columns * rows <= CRUMB ? lastRow - step : step;
       if (const auto column = FindColumn(row, columns, rows)) return Cells{*column, row, columns, rows};
@@ -48,12 +48,12 @@ class Page {
   }
 
   void Flip(const Cells& cells) {
-    const Row columns = Row().set() >> (CELLS - cells.columns) << cells.column;
+    const Row columns = Row().set() >> (COLUMNS - cells.columns) << cells.column;
     for (int row = cells.row; row < cells.row + cells.rows; ++row) m_taken[row] ^= columns;
   }
 
  private:
-  using Row = std::bitset<CELLS>;
+  using Row = std::bitset<COLUMNS>;
 
   std::optional<int> FindColumn(int row, int columns, int rows) const {
     Row free = ~m_taken[row];
@@ -66,7 +66,7 @@ class Page {
     return column;
   }
 
-  std::array<Row, CELLS> m_taken;
+  std::array<Row, ROWS> m_taken;
 };
 
 }  // namespace
@@ -160,11 +160,11 @@ std::optional<Room> FindRoom(int columns, int rows) {
   return std::nullopt;
 }
 
-/// After the first pages, a new one only when all that is on the others is held.
+/// A new page only when all that is on the others is held.
 Room MakeRoom(int columns, int rows) {
   while (true) {
     if (const auto room = FindRoom(columns, rows)) return *room;
-    const size_t idle = g_pages.size() < PAGES ? 0 : SortOut(g_small);
+    const size_t idle = SortOut(g_small);
     if (idle == 0) break;
     g_small.resize(g_small.size() - (idle + 2) / 3);  // many at once: each search takes its time
   }
@@ -177,11 +177,11 @@ std::shared_ptr<Place> PlaceOnPage(int width, int height) {
   const auto [page, cells] = MakeRoom(CellsFor(width), CellsFor(height));
   page->Flip(cells);
 
-  constexpr float TEXEL = 1.f / SIDE;
+  constexpr float ACROSS = 1.f / WIDTH, DOWN = 1.f / HEIGHT;
   const auto& place = g_small.emplace_back(std::make_shared<Place>());
   place->picture = {page->texture,
-                    {(cells.column * CELL + BORDER) * TEXEL, (cells.row * CELL + BORDER) * TEXEL,
-                     width * TEXEL, height * TEXEL}};
+                    {(cells.column * CELL + BORDER) * ACROSS, (cells.row * CELL + BORDER) * DOWN,
+                     width * ACROSS, height * DOWN}};
   place->page = page;
   place->cells = cells;
   return place;

@@ -177,28 +177,54 @@ Rect Overlap(const Rect& a, const Rect& b) {
           std::max(std::min(a.YMax(), b.YMax()) - y, 0.f)};
 }
 
+const Mesh& ShapeOf(const Mask& mask) {
+  if (auto* graphic = mask.GetComponent<Graphic>()) return graphic->GetMesh();
+  static Mesh rectangle;
+  rectangle.Clear();
+  rectangle.AddQuad(mask.Place().GetRect(), {}, {});
+  return rectangle;
+}
+
+/// Of the screen, in this mask.
+Rect VisibleArea(const Mask* mask) {
+  if (!mask) return {0, 0, World::ScreenSize().x, World::ScreenSize().y};
+  const Rect shape = Overlap(ShapeOf(*mask).Bounds(), mask->Place().GetRect());
+  return Overlap(BoundsIn(mask->Place().ToWorld(), shape), VisibleArea(mask->outer.get()));
+}
+
+/// Tells which items reach into what their masks leave to be seen. Lives for one frame.
+class Sight {
+ public:
+  bool Reaches(const Item& item) {
+    if (item.mask != m_mask) {
+      m_mask = item.mask.get();
+      m_visible = VisibleArea(m_mask);
+    }
+    return m_visible.width > 0 && m_visible.height > 0 &&
+           BoundsIn(item.graphic->Place().ToWorld(), item.graphic->Reach()).Overlaps(m_visible);
+  }
+
+ private:
+  const Mask* m_mask = nullptr;
+  Rect m_visible = VisibleArea(nullptr);
+};
+
 /// Draws the items one after the other and goes into and out of their masks on the way.
 class Frame {
  public:
-  Frame(Painter& painter, Vector2 size)
-      : m_painter(painter), m_screen{0, 0, size.x, size.y}, m_visible(m_screen) {}
+  explicit Frame(Painter& painter) : m_painter(painter) {}
 
   void Draw(const std::vector<Item>& items) {
+    Sight sight;
     for (const Item& item : items)
-      if (item.color.a > 0) Draw(item);
+      if (item.color.a > 0 && sight.Reaches(item)) Draw(item);
     GoTo(nullptr);
   }
 
  private:
   void Draw(const Item& item) {
-    if (item.mask != m_visibleIn) {
-      m_visibleIn = item.mask.get();
-      m_visible = VisibleArea(m_visibleIn);
-    }
     Graphic& graphic = *item.graphic;
     const Matrix& toWorld = graphic.Place().ToWorld();
-    if (m_visible.width <= 0 || m_visible.height <= 0) return;
-    if (!BoundsIn(toWorld, graphic.Reach()).Overlaps(m_visible)) return;
     GoTo(item.mask.get());
     m_painter.Draw(graphic.GetMesh(), toWorld, BoundsIn(toWorld, graphic.MeshBounds()), item.color);
   }
@@ -223,14 +249,6 @@ class Frame {
     return mask;
   }
 
-  static const Mesh& ShapeOf(const Mask& mask) {
-    if (auto* graphic = mask.GetComponent<Graphic>()) return graphic->GetMesh();
-    static Mesh rectangle;
-    rectangle.Clear();
-    rectangle.AddQuad(mask.Place().GetRect(), {}, {});
-    return rectangle;
-  }
-
   /// Which SDL can clip to; all other shapes are multiplied into a picture.
   static bool IsUprightRectangle(const Mask& mask) {
     const Mesh& shape = ShapeOf(mask);
@@ -238,23 +256,13 @@ class Frame {
     return toWorld.b == 0 && toWorld.c == 0 && shape.vertices.size() == 4 && !shape.Parts()[0].texture;
   }
 
-  Rect VisibleArea(const Mask* mask) const {
-    if (!mask) return m_screen;
-    const Rect shape = Overlap(ShapeOf(*mask).Bounds(), mask->Place().GetRect());
-    return Overlap(BoundsIn(mask->Place().ToWorld(), shape), VisibleArea(mask->outer.get()));
-  }
-
   Painter& m_painter;
-  Rect m_screen;
   Mask* m_mask = nullptr;  // where the painter is
-  Rect m_visible;          // of what lies in this mask
-  const Mask* m_visibleIn = nullptr;
 };
 
 int Paint(Painter& painter, SDL_Texture* target) {
-  const Vector2 size = World::ScreenSize();
-  painter.Begin(target, size);
-  Frame(painter, size).Draw(Items());
+  painter.Begin(target, World::ScreenSize());
+  Frame(painter).Draw(Items());
   return painter.End();
 }
 
@@ -272,11 +280,10 @@ void DrawFrame() {
 }
 
 void PreparePictures(const SceneObject& object) {
-  const Rect screen{0, 0, World::ScreenSize().x, World::ScreenSize().y};
+  Sight sight;
   for (const Item& item : Items()) {
     const auto* image = dynamic_cast<const Image*>(item.graphic.get());
-    if (!image || !image->GetSprite() || !image->Owner().IsChildOf(object)) continue;
-    if (BoundsIn(image->Place().ToWorld(), item.graphic->Reach()).Overlaps(screen))
+    if (image && image->GetSprite() && image->Owner().IsChildOf(object) && sight.Reaches(item))
       image->GetSprite()->Prepare();
   }
 }

@@ -31,7 +31,8 @@ int Texture::ReductionsOf(int width, int height) {
 
 std::vector<Bitmap> Texture::Reduce(Bitmap picture) {
   const int reductions = ReductionsOf(picture.width, picture.height);
-  std::vector<Bitmap> versions{std::move(picture)};
+  std::vector<Bitmap> versions;
+  versions.push_back(std::move(picture));  // in braces it would be copied
   while (int(versions.size()) <= reductions) versions.push_back(versions.back().Halved());
   return versions;
 }

@@ -16,7 +16,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/drawing/Graphic.h"
+#include "engine/drawing/Image.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
@@ -326,7 +326,9 @@ int Run(int argc, char** argv, Options options) {
     OpenSettings();
     if (!line->device.empty()) Device::Use(Device::ReadProfile(line->device));
     if (line->develops) EnterDevelopmentMode();
-    SetFirstScene(line->scene.empty() ? options.firstScene : line->scene);
+    const std::string& firstScene = line->scene.empty() ? options.firstScene : line->scene;
+    SetFirstScene(firstScene);
+    Image::PrepareAll(*Templates::Find(firstScene));  // while the window opens
   } catch (const std::exception& error) {
     fmt::print(stderr, "{} cannot start: {}.\n", options.title, error.what());
     return 1;

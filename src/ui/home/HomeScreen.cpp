@@ -9,6 +9,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "foundation/device/SystemInfoHelper.h"
+#include "foundation/startup/GameManager.h"
 #include "foundation/text/StringUtil.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "shop/views/ShopHomeScreenPanel.h"
@@ -65,7 +66,8 @@ Routine HomeScreen::PopulatePanels(const Type* firstPanelType) {
 /// Once the player sees the home screen: the way to a level, then the other pages one after the other.
 Routine HomeScreen::PrepareWhatComesNext() {
   auto& views = ViewManager::instance();
-  co_await Until([&] { return !views.loadingScreen(); });
+  co_await Until([&] { return GameManager::IsReady() && !views.loadingScreen(); });
+  co_await NextFrame();
   if (const CanvasPanel* canvas = views.canvasPanel(); canvas && canvas->transitionPanel)
     canvas->transitionPanel->Prepare();
   co_await NextFrame();
