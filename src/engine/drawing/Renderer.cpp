@@ -82,8 +82,9 @@ class Binding {
     Gl().setParameter(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
     Gl().setParameter(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, reductions);
     // Always the smallest version that is not smaller than what is drawn: any share of the next one blurs
-    // icons.
-    Gl().setNumber(GL_TEXTURE_2D, GL_TEXTURE_LOD_BIAS, -0.5f);
+    // icons. At -0.5 the two would take turns along an edge that is drawn at exactly half its size, as all
+    // are in a window of 540 x 960.
+    Gl().setNumber(GL_TEXTURE_2D, GL_TEXTURE_LOD_BIAS, -0.55f);
     for (int level = 0; level <= reductions; ++level)
       Gl().reserve(GL_TEXTURE_2D, level, GL_RGBA, std::max(width >> level, 1), std::max(height >> level, 1),
                    0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
