@@ -51,14 +51,9 @@ Routine MapCellLayout::Step(ProgressionPosition from, ProgressionPosition to) {
   const Ref<Map> map = GetMap(from.world), nextMap = GetMap(to.world);
   const bool crossesWorlds = map != nextMap;
 
-  // The marker stays on the lower map until it has arrived: that one is drawn over the next.
-  const auto placeOfCell = [this](int world) {
-    return GetCell(std::to_string(world))->Place().LocalPosition();
-  };
-  const Vector2 goal =
-      GetMarker(to)->Place().LocalPosition() + placeOfCell(to.world) - placeOfCell(from.world);
-  co_await Map::MoveMarker(GetLocationMarker(), goal, crossesWorlds ? WORLD_CROSSING_TIME : STEP_TIME);
-
+  // The next map is drawn over this one, and its title over the marker that flies there.
   if (crossesWorlds) map->HandLocationMarkerTo(*nextMap);
+  co_await Map::MoveMarker(GetLocationMarker(), GetMarker(to)->Place().LocalPosition(),
+                           crossesWorlds ? WORLD_CROSSING_TIME : STEP_TIME);
   nextMap->GetArea(to.scene)->Reach(to.stage);
 }

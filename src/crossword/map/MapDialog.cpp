@@ -41,7 +41,7 @@ void MapDialog::Populate() {
 
 void MapDialog::PopulateCells() {
   MapCellLayout::CellDatas worlds;
-  for (int world = ProgressionManager::instance().GetWorldCount(); world >= 1; --world)
+  for (int world = 1; world <= ProgressionManager::instance().GetWorldCount(); ++world)
     worlds.push_back(std::make_shared<MapCell::CellData>(world));
   cellLayout->PopulateCells(worlds);
 }

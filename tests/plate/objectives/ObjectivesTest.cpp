@@ -107,7 +107,7 @@ TEST_F(ObjectivesInPlay, EachKindNamesItsStatisticAndDescribesItself) {
   } cases[] = {
       {"Statistic", R"("name": "X", "value": 1234567)", "X", "Reach 1,234,567"},
       {"WordLengthStatistic", R"("length": 5, "value": 3)", "SpellWordLength_5",
-       "Spell 3 words of 5 letters"},
+       "Spell 3 words of 5\u00A0letters"},
       {"LetterPatternStatistic", R"("pattern": "QU", "value": 2)", "SpellWordPattern_QU_aw",
        "Spell 2 words with QU in them"},
       {"LetterPatternStatistic",
