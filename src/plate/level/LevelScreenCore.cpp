@@ -72,6 +72,8 @@ void LevelScreenCore::ListenToPlate() {
   tilePanel->trySelectTileEvent.Add(*this, &LevelScreenCore::OnTrySelectTile);
   tilePanel->tryDeselectTileEvent.Add(*this, &LevelScreenCore::OnTryDeselectTile);
   tilePanel->tryDeselectAllTilesEvent.Add(*this, &LevelScreenCore::OnTryDeselectAllTiles);
+  // What was said of one word is over with the next.
+  tilePanel->trySpellSelectedTilesEvent.Add(*this, [this] { ShowFeedbackText(""); });
   tilePanel->trySpellSelectedTilesEvent.Add(*this, &LevelScreenCore::OnTrySpellSelectedTiles);
 }
 

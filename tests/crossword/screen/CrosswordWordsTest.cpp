@@ -56,6 +56,7 @@ TEST_F(CrosswordWords, OnlyARealMistakeEndsTheStreak) {
   EXPECT_THAT(Feedback(), HasSubstr("TSO isn't a word I know"));
   EXPECT_FALSE(screen.comboPanel->comboContainer->IsActive());
   EXPECT_THAT(Score({"NEST"}), ElementsAre(1));
+  EXPECT_EQ(Feedback(), "");
 }
 
 TEST_F(CrosswordWords, AnExtraWordCountsOnce) {
