@@ -116,6 +116,25 @@ TEST_F(ModeCutOff, ACampaignLevelIsWonOrLostBeforeItsLastRowDrops) {
   EXPECT_EQ(Lives(), ALL_LIVES - 1);
 }
 
+TEST_F(ModeCutOff, AnItemThatWinsACampaignLevelIsSpentWithTheWin) {
+  Play("FFF", "CollectGoals", 3);
+  Campaign::OfferItem("TriggerRow");
+  stage.Wait(0.1f);
+  Campaign::TapItem(stage, Campaign::OFFERED_ITEM);
+  stage.Wait(0.5f);
+  const auto owned = [] { return ItemManager::instance().GetItemCount(Campaign::OFFERED_ITEM); };
+  const int before = owned();
+  ExpectOneChange("the item", [&] {
+    stage.Tap(Row(0).Place().Position());
+    EXPECT_EQ(Board().state(), LevelScreenState::Won);
+    stage.WaitFor("CampaignLevelWonDialog");
+    stage.Wait(1);
+  });
+  KillInThisFrame();
+  EXPECT_EQ(owned(), before - 1);
+  EXPECT_GT(Progress().GetHighScoreForLevel(Campaign::WORLD, 0, 0), 0);
+}
+
 TEST_F(ModeCutOff, InAnyFrameOfAnEndLosesNothingAndPaysOnce) {
   Start();
   const auto endWith = [&](const char* dialog) {

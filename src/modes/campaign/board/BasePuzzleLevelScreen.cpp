@@ -10,7 +10,6 @@
 #include "modes/campaign/board/PuzzleItemButtonPanel.h"
 #include "modes/campaign/board/PuzzlePlateScorePanel.h"
 #include "modes/campaign/board/PuzzleProgressPanel.h"
-#include "modes/campaign/mechanics/BasePuzzleSlotMechanic.h"
 #include "modes/campaign/rows/PuzzleRowPanel.h"
 #include "plate/mechanics/IScreenMechanic.h"
 #include "plate/objectives/ObjectiveHelper.h"
@@ -33,7 +32,6 @@ Routine BasePuzzleLevelScreen::LoadLevel(std::shared_ptr<PuzzleLevelConfig> conf
 void BasePuzzleLevelScreen::ForgetLastAttempt() {
   m_word.Stop();
   m_ending.Stop();
-  for (RoutineHandle& effect : std::exchange(m_effects, {})) effect.Stop();
   m_forceWin = m_forceLose = m_isShowingRows = false;
   m_pointsObstacleDelta = 0;
   while (!mechanicApplicators().empty()) RemoveMechanic(mechanicApplicators().back());
@@ -135,52 +133,31 @@ Routine BasePuzzleLevelScreen::ResolveWordSpelled() {
   RecordNewSpellWordStatistics(plateEntry().spelledWord());
   FullScreenEffectHelper::TryShowScoreLetterEffect(GetSpelledWordLength());
 
-  co_await ResolveRows();
+  ResolveRows();
+  co_await ShowRows();
   co_await TryDropCurrentRow();
   m_isResolving = false;
   ResolveLevelStateOne(/*reroll=*/true);
 }
 
-/// What a word does is done in the call that spells it, and an end is booked with it. Only then is it seen.
-Routine BasePuzzleLevelScreen::ResolveRows() {
-  if (!rowPanel) co_return;
-  m_isShowingRows = true;
-  HitCurrentRow();
-  ResolveLevelStateOne(/*reroll=*/false);
-  co_await ShowCurrentRowHit();
-  co_await CountDownActiveRows();
-  m_isShowingRows = false;
+void BasePuzzleLevelScreen::ResolveRows() {
+  if (!rowPanel) return;
+  m_pointsObstacleDelta = GetSpelledWordPoints();
+  for (const Ref<PuzzleSlotCell>& slot : rowPanel->GetCurrentRowSlots())
+    if (const auto applicator = slot->mechanicApplicator()) applicator->OnWordSpelledCurrent(*this);
+  for (const Ref<PuzzleRowCell>& row : rowPanel->GetActiveRows())
+    for (const Ref<PuzzleSlotCell>& slot : row->GetCells())
+      if (const auto applicator = slot->mechanicApplicator()) applicator->OnWordSpelledActive(*this);
+  m_pointsObstacleDelta = 0;
   plateEntry().ResetHinted();
   plateEntry().ResetSpelled();
 }
 
-void BasePuzzleLevelScreen::HitCurrentRow() {
-  m_effects.clear();
-  m_pointsObstacleDelta = GetSpelledWordPoints();
-  for (const Ref<PuzzleSlotCell>& slot : rowPanel->GetCurrentRowSlots()) {
-    const auto applicator = slot->mechanicApplicator();
-    m_effects.push_back(applicator ? StartRoutine(applicator->OnWordSpelledCurrent(this)) : RoutineHandle());
-    if (m_effects.back().IsRunning()) m_effectDelay += BasePuzzleSlotMechanic::TRIGGER_WAIT;
-  }
-  m_pointsObstacleDelta = 0;
-  m_effectDelay = 0;
-}
-
-Routine BasePuzzleLevelScreen::ShowCurrentRowHit() {
-  const PuzzleRowCell::Cells slots = rowPanel->GetCurrentRowSlots();
-  const std::vector<RoutineHandle> effects = m_effects;
-  for (size_t i = 0; i < slots.size(); ++i) {
-    slots[i]->SetHintLetter(0);
-    if (effects[i].IsRunning()) co_await effects[i];
-    slots[i]->SetSpellTile(nullptr);
-    slots[i]->ResetBackgroundImageColor();
-  }
-}
-
-Routine BasePuzzleLevelScreen::CountDownActiveRows() {
-  for (const Ref<PuzzleRowCell>& row : rowPanel->GetActiveRows())
-    for (const Ref<IPuzzleSlot>& slot : row->GetSlots())
-      if (const auto applicator = slot->mechanicApplicator()) co_await applicator->OnWordSpelledActive(this);
+Routine BasePuzzleLevelScreen::ShowRows() {
+  m_isShowingRows = true;
+  ResolveLevelStateOne(/*reroll=*/false);
+  if (rowPanel) co_await rowPanel->ShowMechanicChanges();
+  m_isShowingRows = false;
 }
 
 Routine BasePuzzleLevelScreen::TryDropCurrentRow() {

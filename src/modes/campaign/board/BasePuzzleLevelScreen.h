@@ -35,7 +35,6 @@ class BasePuzzleLevelScreen
   void SetScoreToRank(int targetRank) override;
   int pointsObstacleDelta() const final { return m_pointsObstacleDelta; }
   void SetPointsObstacleDelta(int points) final { m_pointsObstacleDelta = points; }
-  float effectDelay() const final { return m_effectDelay; }
   IPuzzleSlot* GetLastClickedSlot() const final;
   std::vector<Ref<IPuzzleSlot>> GetLastClickedRowSlots() const final;
 
@@ -50,7 +49,9 @@ class BasePuzzleLevelScreen
   // --- what items do, and what follows them as it follows a word
   Routine TryRerollPlate() override;
   bool TryGenerateHint() override;
-  Routine ResolveRows();
+  void ResolveRows();  ///< does all that the spelled word does to them, at once
+  /// Ends the level if that has won or lost it, and only then shows what has happened.
+  Routine ShowRows();
   Routine TryDropCurrentRow();
   /// Ends the level if it is won or lost; if not, and with `reroll`, deals the next plate.
   void ResolveLevelStateOne(bool reroll);
@@ -75,7 +76,7 @@ class BasePuzzleLevelScreen
   /// What a won level will have reached once they are all counted.
   int GetFinalScore() const;
   int GetFinalRank() const;
-  bool isShowingRows() const { return m_isShowingRows; }  ///< what the last word has done to them
+  bool isShowingRows() const { return m_isShowingRows; }  ///< what has happened in them
 
   int m_pointsPerExtraMove = 0;
 
@@ -83,15 +84,10 @@ class BasePuzzleLevelScreen
   void ForgetLastAttempt();
   Routine RerollPlate();
   void RefreshCurrentRow();
-  void HitCurrentRow();
-  Routine ShowCurrentRowHit();
-  Routine CountDownActiveRows();
   void ResolveLevelStateTwo(bool reroll);
 
   int m_pointsObstacleDelta = 0;
-  float m_effectDelay = 0;
   bool m_isShowingRows = false;
-  std::vector<RoutineHandle> m_effects;  // of the last word, one for each slot of its row
   int m_rank = 0;
   bool m_isResolving = false;      // a word, or the level's first plate
   RoutineHandle m_word, m_ending;  // neither may run on into the next attempt

@@ -105,9 +105,9 @@ Routine PuzzleItemButtonPanel::DidUseCurrentItem() {
   ForgetTarget();
   AdoptSpellLengths();
 
-  co_await BaseItemButtonPanel::DidUseCurrentItem();
-  if (resolvesRows) co_await board->ResolveRows();
-  board->ResolveLevelStateOne(/*reroll=*/false);  // an end doesn't wait for the screen to clear
+  if (resolvesRows) board->ResolveRows();
+  StartRoutine(BaseItemButtonPanel::DidUseCurrentItem());  // it is spent in the call that books what it did
+  co_await board->ShowRows();
   if (wasAimed) co_await Seconds(SCREEN_ITEM_DARKEN_TIME);
 
   // Asked only now: a countdown may just have taken away the last thing that held the row.

@@ -16,9 +16,8 @@ PuzzleSlotItemTriggerType AddGoalPuzzleSlotMechanic::GetPuzzleSlotItemTriggerTyp
 }
 
 int AddGoalPuzzleSlotMechanic::CalculateGoalDelta(const IPuzzleSlotMechanicApplicator& applicator) const {
-  if (!applicator.slot()) return goals;
   const auto tile = std::dynamic_pointer_cast<MultiplyGoalsPuzzleTileMechanic>(
-      applicator.slot()->GetAppliedSpellTileMechanic());
+      applicator.slot().GetAppliedSpellTileMechanic());
   return tile ? goals * std::max(1, tile->multiplier) : goals;
 }
 

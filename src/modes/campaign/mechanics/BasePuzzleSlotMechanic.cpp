@@ -1,10 +1,7 @@
 #include "modes/campaign/mechanics/BasePuzzleSlotMechanic.h"
 
-#include "content/audio/AudioManager.h"
 #include "engine/core/Describe.h"
 #include "modes/campaign/mechanics/BasePuzzleSlotMechanicApplicator.h"
-#include "modes/campaign/mechanics/IPuzzleBoard.h"
-#include "plate/level/ILevelScreen.h"
 #include "plate/mechanics/MechanicManager.h"
 
 REGISTER_TYPE(IPuzzleSlotMechanic)
@@ -23,19 +20,7 @@ std::shared_ptr<IPuzzleSlotMechanicApplicator> BasePuzzleSlotMechanic::GetApplic
   return std::make_shared<BasePuzzleSlotMechanicApplicator>(*this, slot);
 }
 
-Routine BasePuzzleSlotMechanic::TriggerEffect(std::shared_ptr<IPuzzleSlotMechanicApplicator> applicator,
-                                              Ref<ILevelScreen> screen) {
-  if (!applicator) co_return Log::Warning(TRIGGER_EFFECT_APPLICATOR_WARNING);
-  if (!screen) co_return Log::Warning(TRIGGER_EFFECT_SCREEN_WARNING);
-  TakeEffect(*applicator, *screen);
-  const auto* board = dynamic_cast<IPuzzleBoard*>(screen.get());
-  if (board && board->effectDelay() > 0) co_await Seconds(board->effectDelay());
-  LeaveSlot(*applicator);
-  co_await Seconds(TRIGGER_WAIT);
-}
-
-void BasePuzzleSlotMechanic::LeaveSlot(const IPuzzleSlotMechanicApplicator& applicator) const {
-  if (!applicator.slot()) return;
-  applicator.slot()->RemoveMechanic(/*releaseAsset=*/false);
-  if (HasTriggerSound()) AudioManager::instance().PlayEffect(GetTriggerSoundName());
+void BasePuzzleSlotMechanic::TriggerEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen& screen) {
+  TakeEffect(applicator, screen);
+  applicator.slot().RemoveMechanic(HasTriggerSound() ? GetTriggerSoundName() : "");
 }

@@ -6,8 +6,6 @@
 /// kind says what it does otherwise, and what its effect is.
 class BasePuzzleSlotMechanic : public IPuzzleSlotMechanic {
  public:
-  static constexpr float TRIGGER_WAIT = 0.1f;  ///< seconds after an effect, until the next one
-
   std::string name;
   int armor = 0;
   int counter = 0;
@@ -34,16 +32,12 @@ class BasePuzzleSlotMechanic : public IPuzzleSlotMechanic {
   bool ShouldTriggerEffectOnLevelWon() const override { return false; }
 
   int CalculateScoreDelta(const IPuzzleSlotMechanicApplicator&) const override { return 0; }
-  Routine TriggerEffect(std::shared_ptr<IPuzzleSlotMechanicApplicator> applicator,
-                        Ref<ILevelScreen> screen) override;
+  void TriggerEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen& screen) override;
 
   BOOST_DESCRIBE_CLASS(BasePuzzleSlotMechanic, (IPuzzleSlotMechanic), (name, armor, counter), (), ())
 
  protected:
-  /// All that it gives, takes and counts. It leaves its slot once it is its turn to be seen.
+  /// Before it leaves its slot.
   virtual void TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen& screen) const = 0;
   virtual bool HasTriggerSound() const { return false; }  ///< one for its class
-
- private:
-  void LeaveSlot(const IPuzzleSlotMechanicApplicator& applicator) const;
 };

@@ -11,24 +11,22 @@ class BasePuzzleSlotMechanicApplicator : public BaseApplicator<IPuzzleSlotMechan
   BasePuzzleSlotMechanicApplicator(IPuzzleSlotMechanic& mechanic, IPuzzleSlot& slot);
 
   IPuzzleSlotMechanic& mechanic() const final { return *m_mechanic; }
-  IPuzzleSlot* slot() const final { return m_slot.get(); }
+  IPuzzleSlot& slot() const final { return *m_slot; }
   int armor() const final { return m_armor; }
   int counter() const final { return m_counter; }
   int GetMechanicValue() const override { return 0; }
 
   bool CanTriggerEffectOnWordSpelledCurrent(int spelledWordLength) const final;
-  Routine OnWordSpelledCurrent(Ref<ILevelScreen> screen) override;
-  Routine OnWordSpelledActive(Ref<ILevelScreen> screen) override;
-  Routine OnLevelWon(Ref<ILevelScreen> screen) override;
-  Routine OnItemTrigger(Ref<ILevelScreen> screen) override;
+  void OnWordSpelledCurrent(ILevelScreen& screen) override;
+  void OnWordSpelledActive(ILevelScreen& screen) override;
+  void OnLevelWon(ILevelScreen& screen) override;
+  void OnItemTrigger(ILevelScreen& screen) override;
 
  protected:
-  virtual Routine TriggerEffect(Ref<ILevelScreen> screen);
+  virtual void TriggerEffect(ILevelScreen& screen) { m_mechanic->TriggerEffect(*this, screen); }
 
  private:
   bool TryDecrementArmor();
-  bool TryDecrementCounter();
-  void LeaveWithoutEffect();
 
   const std::shared_ptr<IPuzzleSlotMechanic> m_mechanic;
   const Ref<IPuzzleSlot> m_slot;

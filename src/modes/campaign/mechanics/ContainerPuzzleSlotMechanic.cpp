@@ -4,7 +4,6 @@
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/core/Describe.h"
-#include "plate/level/ILevelScreen.h"
 #include "plate/mechanics/MechanicManager.h"
 
 REGISTER_TYPE(ContainerPuzzleSlotMechanic)
@@ -18,25 +17,21 @@ std::shared_ptr<IPuzzleSlotMechanic> ContainerPuzzleSlotMechanic::RollForContain
   return content.empty() ? nullptr : MechanicManager::instance().GetPuzzleSlotMechanic(content);
 }
 
-Routine ContainerPuzzleSlotMechanic::TriggerEffect(std::shared_ptr<IPuzzleSlotMechanicApplicator> applicator,
-                                                   Ref<ILevelScreen> screen) {
+void ContainerPuzzleSlotMechanic::TriggerEffect(IPuzzleSlotMechanicApplicator& applicator,
+                                                ILevelScreen& screen) {
   // Asked first: a crate that has left its slot is empty.
-  const auto* crate = dynamic_cast<ContainerPuzzleSlotMechanicApplicator*>(applicator.get());
-  const auto content = crate ? crate->containedMechanic() : nullptr;
-
-  co_await BasePuzzleSlotMechanic::TriggerEffect(applicator, screen);
-  if (!content || !screen || !applicator->slot()) co_return;
-  applicator->slot()->ApplyMechanic(content);
-  co_await Seconds(TRIGGER_WAIT);
+  const auto content = dynamic_cast<ContainerPuzzleSlotMechanicApplicator&>(applicator).containedMechanic();
+  BasePuzzleSlotMechanic::TriggerEffect(applicator, screen);
+  if (content) applicator.slot().ApplyMechanic(content);
 }
 
-void ContainerPuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen&) const {
-  if (applicator.slot()) StatisticManager::instance().IncrementStatistic(StatisticName::COLLECT_CRATES);
+void ContainerPuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator&, ILevelScreen&) const {
+  StatisticManager::instance().IncrementStatistic(StatisticName::COLLECT_CRATES);
 }
 
 void ContainerPuzzleSlotMechanicApplicator::ApplyInternal() {
   m_containedMechanic = m_crate.RollForContainedMechanic();
   // A stone in one of the first slots would leave no room for any word.
-  if (m_containedMechanic && !m_containedMechanic->IsAllowedInSlot(slot()->index()))
+  if (m_containedMechanic && !m_containedMechanic->IsAllowedInSlot(slot().index()))
     m_containedMechanic = nullptr;
 }

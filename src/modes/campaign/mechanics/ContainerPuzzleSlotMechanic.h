@@ -9,8 +9,7 @@ class ContainerPuzzleSlotMechanic : public BasePuzzleSlotMechanic {
   std::string lootTableName;
 
   std::shared_ptr<IPuzzleSlotMechanicApplicator> GetApplicator(IPuzzleSlot& slot) override;
-  Routine TriggerEffect(std::shared_ptr<IPuzzleSlotMechanicApplicator> applicator,
-                        Ref<ILevelScreen> screen) override;
+  void TriggerEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen& screen) override;
   std::shared_ptr<IPuzzleSlotMechanic> RollForContainedMechanic() const;  ///< none for an empty one
 
   BOOST_DESCRIBE_CLASS(ContainerPuzzleSlotMechanic, (BasePuzzleSlotMechanic), (lootTableName), (), ())

@@ -14,8 +14,6 @@ class IPuzzleBoard {
   /// What a point gate loses when it is hit now: the points of the word, or the strength of the item.
   virtual int pointsObstacleDelta() const = 0;
   virtual void SetPointsObstacleDelta(int points) = 0;
-  /// Seconds until an effect that is taken now may be seen: those to its left go off first.
-  virtual float effectDelay() const = 0;
 
   // --- the target of the item in use, if it has one
   virtual IPuzzleSlot* GetLastClickedSlot() const = 0;

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "economy/effects/IApplicator.h"
-#include "engine/scene/Routine.h"
 #include "modes/campaign/mechanics/PuzzleSlotEvaluationUtil.h"
 #include "plate/mechanics/INamedMechanic.h"
 
@@ -43,19 +42,18 @@ class IPuzzleSlotMechanic : public INamedMechanic, public std::enable_shared_fro
 
   /// What it adds to the points of a word that covers it.
   virtual int CalculateScoreDelta(const IPuzzleSlotMechanicApplicator& applicator) const = 0;
-  virtual Routine TriggerEffect(std::shared_ptr<IPuzzleSlotMechanicApplicator> applicator,
-                                Ref<ILevelScreen> screen) = 0;
+  /// All that it gives, takes and counts. Its slot is left empty, or with what follows it.
+  virtual void TriggerEffect(IPuzzleSlotMechanicApplicator& applicator, ILevelScreen& screen) = 0;
 
   BOOST_DESCRIBE_CLASS(IPuzzleSlotMechanic, (INamedMechanic), (), (), ())
 };
 
-/// A mechanic in one slot, which owns it. Its routines keep it alive: an effect takes it out of the slot and
-/// then waits.
-class IPuzzleSlotMechanicApplicator : public IApplicator,
-                                      public std::enable_shared_from_this<IPuzzleSlotMechanicApplicator> {
+/// A mechanic in one slot, which owns it. Whoever has it act holds on to it: it may leave its slot. What
+/// happens is done at once, and the slot shows it later.
+class IPuzzleSlotMechanicApplicator : public IApplicator {
  public:
   virtual IPuzzleSlotMechanic& mechanic() const = 0;
-  virtual IPuzzleSlot* slot() const = 0;  ///< null once it is destroyed
+  virtual IPuzzleSlot& slot() const = 0;
 
   // What is left of each.
   virtual int armor() const = 0;
@@ -69,8 +67,8 @@ class IPuzzleSlotMechanicApplicator : public IApplicator,
 
   /// Whether such a word hits it, be it only its armor.
   virtual bool CanTriggerEffectOnWordSpelledCurrent(int spelledWordLength) const = 0;
-  virtual Routine OnWordSpelledCurrent(Ref<ILevelScreen> screen) = 0;  ///< into its row
-  virtual Routine OnWordSpelledActive(Ref<ILevelScreen> screen) = 0;   ///< while its row is active
-  virtual Routine OnLevelWon(Ref<ILevelScreen> screen) = 0;
-  virtual Routine OnItemTrigger(Ref<ILevelScreen> screen) = 0;
+  virtual void OnWordSpelledCurrent(ILevelScreen& screen) = 0;  ///< into its row
+  virtual void OnWordSpelledActive(ILevelScreen& screen) = 0;   ///< while its row is active
+  virtual void OnLevelWon(ILevelScreen& screen) = 0;
+  virtual void OnItemTrigger(ILevelScreen& screen) = 0;
 };

@@ -7,5 +7,5 @@ REGISTER_TYPE(MultiplyTileScorePuzzleSlotMechanic)
 
 int MultiplyTileScorePuzzleSlotMechanic::CalculateScoreDelta(
     const IPuzzleSlotMechanicApplicator& applicator) const {
-  return applicator.slot() ? applicator.slot()->GetSpellTilePoints() * (multiplier - 1) : 0;
+  return applicator.slot().GetSpellTilePoints() * (multiplier - 1);
 }

@@ -25,11 +25,11 @@ void PointObstaclePuzzleSlotMechanic::TakeEffect(IPuzzleSlotMechanicApplicator&,
   StatisticManager::instance().IncrementStatistic(StatisticName::COLLECT_POINT_GATES);
 }
 
-Routine PointObstaclePuzzleSlotMechanicApplicator::TriggerEffect(Ref<ILevelScreen> screen) {
-  const auto* board = dynamic_cast<IPuzzleBoard*>(screen.get());
-  if (!board) co_return;
+void PointObstaclePuzzleSlotMechanicApplicator::TriggerEffect(ILevelScreen& screen) {
+  const auto* board = dynamic_cast<IPuzzleBoard*>(&screen);
+  if (!board) return;
 
   m_points = std::max(m_points - board->pointsObstacleDelta(), 0);
-  if (slot()) slot()->RefreshMechanicValue();
-  if (m_points == 0) co_await BasePuzzleSlotMechanicApplicator::TriggerEffect(screen);
+  slot().DidChangeMechanic("");
+  if (m_points == 0) BasePuzzleSlotMechanicApplicator::TriggerEffect(screen);
 }

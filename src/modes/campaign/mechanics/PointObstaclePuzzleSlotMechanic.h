@@ -29,7 +29,7 @@ class PointObstaclePuzzleSlotMechanicApplicator : public BasePuzzleSlotMechanicA
   int GetMechanicValue() const override { return m_points; }
 
  protected:
-  Routine TriggerEffect(Ref<ILevelScreen> screen) override;
+  void TriggerEffect(ILevelScreen& screen) override;
 
  private:
   int m_points;  // still to be earned

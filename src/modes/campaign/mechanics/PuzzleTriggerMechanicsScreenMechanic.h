@@ -1,8 +1,9 @@
 #pragma once
 
+#include <vector>
+
 #include "plate/mechanics/BaseItemScreenMechanic.h"
 
-class ILevelScreen;
 class IPuzzleBoard;
 class IPuzzleSlot;
 
@@ -18,8 +19,8 @@ class BasePuzzleTriggerMechanicsScreenMechanic : public BaseItemScreenMechanic {
                        (pointsObstacleDelta), (), ())
 
  protected:
-  virtual Routine TriggerEffectInternal(Ref<IPuzzleBoard> board, Ref<ILevelScreen> screen) = 0;
-  Routine TriggerSlot(Ref<IPuzzleSlot> slot, Ref<ILevelScreen> screen);
+  using Slots = std::vector<Ref<IPuzzleSlot>>;
+  virtual Slots GetTargets(const IPuzzleBoard& board) const = 0;
 };
 
 /// All of a row, from the left.
@@ -28,7 +29,7 @@ class PuzzleRowTriggerMechanicsScreenMechanic : public BasePuzzleTriggerMechanic
                        (), (), ())
 
  protected:
-  Routine TriggerEffectInternal(Ref<IPuzzleBoard> board, Ref<ILevelScreen> screen) override;
+  Slots GetTargets(const IPuzzleBoard& board) const override;
 };
 
 class PuzzleSlotTriggerMechanicsScreenMechanic : public BasePuzzleTriggerMechanicsScreenMechanic {
@@ -36,5 +37,5 @@ class PuzzleSlotTriggerMechanicsScreenMechanic : public BasePuzzleTriggerMechani
                        (), (), ())
 
  protected:
-  Routine TriggerEffectInternal(Ref<IPuzzleBoard> board, Ref<ILevelScreen> screen) override;
+  Slots GetTargets(const IPuzzleBoard& board) const override;
 };

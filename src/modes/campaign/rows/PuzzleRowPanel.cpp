@@ -65,17 +65,30 @@ PuzzleRowCell::Cells PuzzleRowPanel::GetCurrentRowSlots() const {
 }
 
 void PuzzleRowPanel::RefreshCurrentRow() {
+  for (const Ref<PuzzleSlotCell>& slot : GetCurrentRowSlots()) RefreshLetter(*slot);
+}
+
+void PuzzleRowPanel::RefreshLetter(PuzzleSlotCell& slot) const {
   if (!m_tilePanel || !m_tilePanel->plateEntry()) return;
   const PlateTiles& tiles = m_tilePanel->selectedTiles();
   const BasePlateEntry& plate = *m_tilePanel->plateEntry();
   const std::string hint = plate.GetHintedLetters();
 
+  const size_t i = slot.index();
+  slot.SetSpellTile(i < tiles.size() ? tiles[i] : nullptr);
+  slot.SetHintLetter(i < hint.size() ? hint[i] : 0);
+  slot.RefreshMechanicTriggerability(plate.GetSpelledWordLength());
+}
+
+/// The letters of a word stay until it is their slot's turn.
+Routine PuzzleRowPanel::ShowMechanicChanges() {
   for (const Ref<PuzzleSlotCell>& slot : GetCurrentRowSlots()) {
-    const size_t i = slot->index();
-    slot->SetSpellTile(i < tiles.size() ? tiles[i] : nullptr);
-    slot->SetHintLetter(i < hint.size() ? hint[i] : 0);
-    slot->RefreshMechanicTriggerability(plate.GetSpelledWordLength());
+    co_await slot->ShowMechanicChanges();
+    RefreshLetter(*slot);
   }
+  for (const Ref<PuzzleRowCell>& row : GetActiveRows())
+    for (const Ref<PuzzleSlotCell>& slot : PuzzleRowCell::Cells(row->GetCells()))
+      co_await slot->ShowMechanicChanges();
 }
 
 // --- the drop

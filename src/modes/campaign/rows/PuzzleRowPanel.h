@@ -37,6 +37,8 @@ class PuzzleRowPanel : public Component, public IPuzzleConveyor {
   /// Shows the word being spelled, what it would hit, and the hinted letters.
   void RefreshCurrentRow();
 
+  /// What has happened in the rows, from the current one's first slot on.
+  Routine ShowMechanicChanges();
   Routine DropCurrentRow();
   bool isDroppingRow() const { return m_isDroppingRow; }
 
@@ -46,6 +48,7 @@ class PuzzleRowPanel : public Component, public IPuzzleConveyor {
  private:
   std::shared_ptr<PuzzleRowCellData> GenerateCellData();
   void UpdateRows();
+  void RefreshLetter(PuzzleSlotCell& slot) const;
   void RecycleCurrentRow();
   void UpdateRowLayoutPosition(float tweenValue);
 

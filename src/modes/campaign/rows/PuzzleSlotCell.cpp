@@ -4,6 +4,7 @@
 
 #include "content/animation/AnimatorParameterNames.h"
 #include "content/animation/QuorvaAnimator.h"
+#include "content/audio/AudioManager.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -15,15 +16,16 @@ REGISTER_TYPE(PuzzleSlotCellLayout)
 
 void PuzzleSlotCell::Populate(std::shared_ptr<CellData> cellData) {
   BaseCell::Populate(std::move(cellData));
-  ReleaseMechanicAsset();
   m_index = data->index;
   SetSpellTile(nullptr);
   SetHintLetter(0);
+  ForgetMechanic();
   ApplyMechanic(data->mechanic);
+  for (const MechanicChange& change : std::exchange(m_mechanicChanges, {})) ShowMechanic(change);
 }
 
 void PuzzleSlotCell::HideSlot() {
-  if (m_mechanicApplicator) RemoveMechanic(/*releaseAsset=*/true);
+  if (m_mechanicApplicator) ForgetMechanic();  // one that has just gone off is still to be seen
   if (slotAnimator) slotAnimator->SetBool(AnimatorParameterNames::PUZZLE_SLOT_HIDE, true);
 }
 
@@ -45,57 +47,69 @@ void PuzzleSlotCell::ApplyMechanic(const std::shared_ptr<IPuzzleSlotMechanic>& m
 
   if (mechanic) m_mechanicApplicator = mechanic->GetApplicator(*this);
   if (m_mechanicApplicator) m_mechanicApplicator->Apply();
-  LoadMechanicAsset();
-  RefreshMechanicLabels();
+  DidChangeMechanic("");
 }
 
-void PuzzleSlotCell::RemoveMechanic(bool releaseAsset) {
+void PuzzleSlotCell::RemoveMechanic(const std::string& sound) {
   if (!m_mechanicApplicator) return Log::Warning("Cannot remove mechanic; a mechanic is not applied.", this);
 
   std::exchange(m_mechanicApplicator, nullptr)->Remove();
-  if (releaseAsset) ReleaseMechanicAsset();
+  DidChangeMechanic(sound);
+}
+
+/// At once, and without a trace.
+void PuzzleSlotCell::ForgetMechanic() {
+  if (m_mechanicApplicator) std::exchange(m_mechanicApplicator, nullptr)->Remove();
+  m_mechanicChanges.clear();
+  ReleaseMechanicAsset();
+  m_shownApplicator = nullptr;
+  ShowMechanic({});
+}
+
+void PuzzleSlotCell::DidChangeMechanic(const std::string& sound) {
+  MechanicChange change{.applicator = m_mechanicApplicator, .sound = sound};
+  if (m_mechanicApplicator) {
+    change.armor = m_mechanicApplicator->armor();
+    change.counter = m_mechanicApplicator->counter();
+    change.value = m_mechanicApplicator->GetMechanicValue();
+  }
+  m_mechanicChanges.push_back(std::move(change));
+  RefreshSceneObjectName();
+}
+
+Routine PuzzleSlotCell::ShowMechanicChanges() {
+  for (const MechanicChange& change : std::exchange(m_mechanicChanges, {})) {
+    const bool goesOff = m_shownApplicator != change.applicator;
+    ShowMechanic(change);
+    if (goesOff) co_await Seconds(TRIGGER_WAIT);
+  }
+}
+
+static void ShowAmount(const Ref<SceneObject>& badge, const Ref<Label>& label, int amount) {
+  if (badge) badge->SetActive(amount > 0);
+  if (label && amount > 0) label->SetText(std::to_string(amount));
+}
+
+void PuzzleSlotCell::ShowMechanic(const MechanicChange& change) {
+  ShowAmount(armorBadge, armorText, change.armor);
+  ShowAmount(counterBadge, counterText, change.counter);
+  ShowAmount(mechanicValueBadge, mechanicValueText, change.value);
+  if (!change.sound.empty()) AudioManager::instance().PlayEffect(change.sound);
+  if (std::exchange(m_shownApplicator, change.applicator) == change.applicator) return;
+
   if (auto* animator =
           m_mechanicSceneObject ? m_mechanicSceneObject->GetComponent<QuorvaAnimator>() : nullptr)
     animator->SetBool(AnimatorParameterNames::PUZZLE_MECHANIC_ACTIVATE, true);
-  RefreshMechanicLabels();
-}
+  if (!change.applicator || !mechanicHolder) return;
 
-void PuzzleSlotCell::LoadMechanicAsset() {
-  if (!mechanicHolder) return;
   ReleaseMechanicAsset(ACTIVATION_TIME);  // a crate that is still bursting
-  m_mechanicSceneObject = m_mechanicApplicator ? m_mechanicApplicator->LoadAsset() : nullptr;
+  m_mechanicSceneObject = change.applicator->LoadAsset();
   if (m_mechanicSceneObject) m_mechanicSceneObject->SetParent(mechanicHolder.get());
 }
 
 void PuzzleSlotCell::ReleaseMechanicAsset(float delay) {
   if (m_mechanicSceneObject) AssetPoolManager::instance().ReleaseAsset(m_mechanicSceneObject, delay);
   m_mechanicSceneObject = nullptr;
-}
-
-void PuzzleSlotCell::RefreshMechanicLabels() {
-  RefreshArmor();
-  RefreshCounter();
-  RefreshMechanicValue();
-  RefreshSceneObjectName();
-}
-
-void PuzzleSlotCell::RefreshArmor() {
-  ShowAmount(armorBadge, armorText, &IPuzzleSlotMechanicApplicator::armor);
-}
-
-void PuzzleSlotCell::RefreshCounter() {
-  ShowAmount(counterBadge, counterText, &IPuzzleSlotMechanicApplicator::counter);
-}
-
-void PuzzleSlotCell::RefreshMechanicValue() {
-  ShowAmount(mechanicValueBadge, mechanicValueText, &IPuzzleSlotMechanicApplicator::GetMechanicValue);
-}
-
-void PuzzleSlotCell::ShowAmount(const Ref<SceneObject>& badge, const Ref<Label>& label,
-                                int (IPuzzleSlotMechanicApplicator::*amountOf)() const) const {
-  const int amount = GetAppliedMechanic() ? (*m_mechanicApplicator.*amountOf)() : 0;
-  if (badge) badge->SetActive(amount > 0);
-  if (label && amount > 0) label->SetText(std::to_string(amount));
 }
 
 void PuzzleSlotCell::RefreshSceneObjectName() {
@@ -150,9 +164,8 @@ void PuzzleSlotCell::MakeRoomForLetter() {
 }
 
 void PuzzleSlotCell::RefreshMechanicTriggerability(int spelledWordLength) {
-  if (!m_mechanicApplicator) return;
   // No word stops short of a gate as well, but nothing is about to happen then.
-  if (spelledWordLength == 0 ||
+  if (!m_mechanicApplicator || spelledWordLength == 0 ||
       !m_mechanicApplicator->CanTriggerEffectOnWordSpelledCurrent(spelledWordLength))
     ResetBackgroundImageColor();
   else
@@ -202,8 +215,7 @@ void PuzzleSlotCell::AssetPoolRelease() {
   m_index = 0;
   SetSpellTile(nullptr);
   SetHintLetter(0);
-  if (m_mechanicApplicator) std::exchange(m_mechanicApplicator, nullptr)->Remove();
-  ReleaseMechanicAsset();
+  ForgetMechanic();
   ResetBackgroundImageColor();
   RestoreSortingLayer();
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "content/pools/BaseAssetPoolCellLayout.h"
 #include "content/pools/IAssetPoolable.h"
@@ -21,13 +22,15 @@ struct PuzzleSlotCellData : ICellData {
   std::shared_ptr<IPuzzleSlotMechanic> mechanic;  ///< none for a plain slot
 };
 
-/// A slot on the screen, from the pool: its mechanic, and over that the letter being spelled or hinted.
+/// A slot on the screen, from the pool: its mechanic, and over that the letter being spelled or hinted. What
+/// happens to the mechanic holds at once; the slot keeps a list of it, and shows that when it is its turn.
 class PuzzleSlotCell : public BaseCell<PuzzleSlotCellData>, public IPuzzleSlot, public IAssetPoolable {
  public:
   using CellData = PuzzleSlotCellData;
   using PuzzleSlotCellDelegate = std::function<void(PuzzleSlotCell&)>;
 
   static constexpr float ACTIVATION_TIME = 0.5f;  ///< seconds in which a mechanic is seen to go off
+  static constexpr float TRIGGER_WAIT = 0.1f;     ///< seconds after it has begun to, until the next one
 
   Ref<Image> backgroundImage;
   Color canTriggerMechanicColor, canDecrementArmorColor;  ///< while the word being spelled would do that
@@ -49,13 +52,12 @@ class PuzzleSlotCell : public BaseCell<PuzzleSlotCellData>, public IPuzzleSlot, 
   }
   IPuzzleSlotMechanic* GetAppliedMechanic() const;
   void ApplyMechanic(const std::shared_ptr<IPuzzleSlotMechanic>& mechanic) final;
-  void RemoveMechanic(bool releaseAsset) final;
+  void RemoveMechanic(const std::string& sound) final;
+  void DidChangeMechanic(const std::string& sound) final;
+  Routine ShowMechanicChanges();
   bool IsBlockable() const { return m_mechanicApplicator && m_mechanicApplicator->IsBlockable(); }
   bool IsSkippable() const { return !m_mechanicApplicator || m_mechanicApplicator->IsSkippable(); }
   bool CanBeTriggeredByItem() const;
-  void RefreshArmor() final;
-  void RefreshCounter() final;
-  void RefreshMechanicValue() final;
 
   // --- the word being spelled
   PlateTile* spellTile() const { return m_spellTile.get(); }
@@ -85,12 +87,16 @@ class PuzzleSlotCell : public BaseCell<PuzzleSlotCellData>, public IPuzzleSlot, 
                        (), ())
 
  private:
-  void LoadMechanicAsset();
+  struct MechanicChange {
+    std::shared_ptr<IPuzzleSlotMechanicApplicator> applicator;  // in the slot from then on, or none
+    int armor = 0, counter = 0, value = 0;
+    std::string sound;
+  };
+
+  void ForgetMechanic();
+  void ShowMechanic(const MechanicChange& change);
   void ReleaseMechanicAsset(float delay = 0);
-  void RefreshMechanicLabels();
   void RefreshSceneObjectName();
-  void ShowAmount(const Ref<SceneObject>& badge, const Ref<Label>& label,
-                  int (IPuzzleSlotMechanicApplicator::*amountOf)() const) const;
   void ShowTileMechanic();
   void MakeRoomForLetter();
 
@@ -98,6 +104,8 @@ class PuzzleSlotCell : public BaseCell<PuzzleSlotCellData>, public IPuzzleSlot, 
   Ref<PlateTile> m_spellTile;
   char m_hintLetter = 0;
   std::shared_ptr<IPuzzleSlotMechanicApplicator> m_mechanicApplicator;
+  std::vector<MechanicChange> m_mechanicChanges;  // still to be seen
+  std::shared_ptr<IPuzzleSlotMechanicApplicator> m_shownApplicator;
   Ref<SceneObject> m_mechanicSceneObject;  // outlasts the applicator when it goes off
   PuzzleSlotCellDelegate m_onClickEvent;
   // As it left the pool.
