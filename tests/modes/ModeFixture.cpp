@@ -167,10 +167,11 @@ struct Cut {
   const char* way;
 };
 
+/// Several processes share a long run when each takes every so many frames, and another RINGSPELL_FIRST_CUT.
 std::vector<Cut> ChooseCuts(const std::vector<int>& changes) {
   std::vector<Cut> cuts;
   if (const int step = Setting("RINGSPELL_CUTS", 0)) {
-    for (int frame = 1; frame <= changes.back(); frame += step)
+    for (int frame = Setting("RINGSPELL_FIRST_CUT", 1); frame <= changes.back(); frame += step)
       for (const char* way : {"kill", "quit", "background"}) cuts.push_back({frame, way});
     return cuts;
   }

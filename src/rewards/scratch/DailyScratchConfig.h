@@ -5,14 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "economy/conditions/ConditionalConfig.h"
 #include "economy/loot/ILoot.h"
 #include "economy/rewards/IReward.h"
 
 /// A card for each day. One whose loot table has N loots has N × N cells; loots count from 1.
-class DailyScratchConfig {
+class DailyScratchConfig : public ConditionalConfig {
  public:
-  Prerequisites prereqs;
   Prerequisites interstitialPrereqs;  ///< for showing the card unasked after a start
   int openPeriod = 0;                 ///< seconds in which a card can be played
   int closePeriod = 0;                ///< seconds from its prize to the next card
@@ -30,8 +29,8 @@ class DailyScratchConfig {
   Rewards GetRewards(const std::string& table) const;
   std::shared_ptr<IReward> GetReward(const std::string& table, int rewardIndex) const;
 
-  BOOST_DESCRIBE_CLASS(DailyScratchConfig, (),
-                       (prereqs, interstitialPrereqs, openPeriod, closePeriod, lootTableNames), (), ())
+  BOOST_DESCRIBE_CLASS(DailyScratchConfig, (ConditionalConfig),
+                       (interstitialPrereqs, openPeriod, closePeriod, lootTableNames), (), ())
 
  private:
   using Loots = std::vector<std::shared_ptr<ILoot>>;

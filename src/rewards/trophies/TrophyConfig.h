@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "economy/conditions/ConditionalConfig.h"
 #include "economy/rewards/IReward.h"
 #include "plate/objectives/IObjective.h"
 #include "ui/cells/ICellData.h"
@@ -67,9 +67,8 @@ struct TrophyCategoryConfig {
                        (), ())
 };
 
-struct TrophiesConfig {
-  Prerequisites prereqs;
+struct TrophiesConfig : ConditionalConfig {
   std::vector<std::string> categoryFiles;
 
-  BOOST_DESCRIBE_CLASS(TrophiesConfig, (), (prereqs, categoryFiles), (), ())
+  BOOST_DESCRIBE_CLASS(TrophiesConfig, (ConditionalConfig), (categoryFiles), (), ())
 };

@@ -173,6 +173,7 @@ TEST_F(Conditions, FailWithAWarningWhenTheirDocumentIsFaulty) {
       {R"(PlatformPrerequisite)", R"("platforms" field)"},
       {R"(ExperimentPrerequisite "experimentName": "A")", R"("variantName" field)"},
       {R"(TrophyClaimedPrerequisite "name": "A")", R"("tier" field)"},
+      {R"(FeatureEnabledPrerequisite)", R"("config" field)"},
       {R"(ResourceAmountPrerequisite "resourceName": "Coin", "amount": 0, "comparisonType": "eq")",
        R"("amount" field)"},
       {R"(TraitPrerequisite "name": "A")", R"("value" field)"},

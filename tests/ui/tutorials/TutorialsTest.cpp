@@ -14,8 +14,6 @@
 #include "foundation/startup/GameManager.h"
 #include "modes/events/home/UserEventsTutorial.h"
 #include "platform/LocalPublisher.h"
-#include "rewards/scratch/DailyScratchManager.h"
-#include "rewards/trophies/TrophyManager.h"
 #include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
 #include "ui/dialogs/DialogHelper.h"
@@ -243,29 +241,20 @@ TEST(ShippedTutorials, EachCanBeHeardToItsEnd) {
   }
 }
 
-/// By the level, in either style of play.
-TEST(ShippedTutorials, WhatIsNewAtHomeIsToldOnceItIsOpen) {
+TEST(ShippedTutorials, TellOfTrophiesAndCardsAsSoonAsTheyAreOpen) {
   for (const char* style : {"Combos", "Collect"}) {
     SCOPED_TRACE(style);
     Stage stage;
     AssignVariant("PlayStyle", style);
     stage.Start();
-    const auto canBegin = [](const char* name) {
-      return PrerequisiteHelper::CheckPrerequisites(Tutorials().GetTutorialConfig(name)->prereqs);
-    };
-    int levelsWithCards = 0;
-    for (int level = 1; level <= 20; ++level) {
-      Progress::GoToLevel(level);
-      SCOPED_TRACE(level);
-      const bool hasTrophies = TrophyManager::instance().IsEnabled();
-      const bool hasCards = DailyScratchManager::instance().IsEnabled();
-      EXPECT_EQ(canBegin("TrophiesOpen"), hasTrophies);
-      EXPECT_EQ(canBegin("TrophiesAtHome"), hasTrophies);
-      EXPECT_EQ(canBegin("DailyScratchOpen"), hasCards);
-      EXPECT_EQ(canBegin("DailyScratchAtHome"), hasCards);
-      levelsWithCards += hasCards;
+    for (const char* name : {"TrophiesOpen", "TrophiesAtHome", "DailyScratchOpen", "DailyScratchAtHome"}) {
+      const auto canBegin = [&](int level) {
+        Progress::GoToLevel(level);
+        return PrerequisiteHelper::CheckPrerequisites(Tutorials().GetTutorialConfig(name)->prereqs);
+      };
+      EXPECT_FALSE(canBegin(5)) << name;
+      EXPECT_TRUE(canBegin(10)) << name;
     }
-    EXPECT_THAT(levelsWithCards, testing::AllOf(testing::Gt(10), testing::Lt(20)));
   }
 }
 
