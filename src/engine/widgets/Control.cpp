@@ -51,6 +51,7 @@ void Control::OnHoverEnter(const PointerEvent& event) {
 
 void Control::OnActivated() {
   ShowState();
+  if (m_pressedSprite) m_pressedSprite->Prepare();  // or the first press would wait for it
 }
 void Control::OnDeactivated() {
   SetPressed(false);

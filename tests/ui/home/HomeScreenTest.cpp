@@ -61,6 +61,16 @@ TEST_F(HomePages, ATabTurnsToItsPageAndTellsOfItOnce) {
   EXPECT_EQ(row["nav_element_content"].ToText(), "MainHomeScreenPanel");
 }
 
+TEST_F(HomePages, ATabSinksUnderTheFinger) {
+  stage.Wait(1);
+  const Image& icon = *Pager().activePanel()->navigationButton()->iconImage;
+  const float height = icon.Place().Position().y;
+  stage.Press("Tabs/HomeTab");
+  EXPECT_LT(icon.Place().Position().y, height);
+  stage.Release();
+  EXPECT_EQ(icon.Place().Position().y, height);
+}
+
 TEST_F(HomePages, SwipesTurnOnePageEachAsFarAsThereAreAnyAndPressNothing) {
   for (const char* page : {"FeatureMenuHomeScreenPanel", "MoreHomeScreenPanel", "MoreHomeScreenPanel"}) {
     stage.Drag(Vector2{750, 380}, {-200, 0}).Wait(1.5f);  // on the main page, across the play button
