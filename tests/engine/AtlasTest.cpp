@@ -115,6 +115,21 @@ TEST_F(TheAtlas, AReducedPictureTakesNoColourFromItsNeighbours) {
     for (const int y : {90, 109}) EXPECT_THAT(picture.At(x, y), Looks("#00ff00"));
 }
 
+/// Drivers choose a picture's reduced version for four pixels at a time. If they waver, edges look like
+/// stitches.
+TEST(Sprites, AtHalfTheirSizeHaveCleanEdges) {
+  Stage stage{{.screenSize = {540, 960}}};
+  auto& place = stage.Show(R"({ "components": { "Image": { "sprite": "Cottage" } } })").placement;
+  place.SetSize({296, 230.5f});
+  for (const float shift : {0.f, 0.5f, 1.f / 3}) {
+    place.SetAnchoredPosition({shift, shift});
+    const Picture picture;
+    for (int y = 380; y < 410; ++y)  // the plinth beside the door
+      for (int x = 204; x < 236; ++x)
+        ASSERT_NEAR(picture.At(x, y).g, picture.At(204, y).g, 3) << x << ' ' << y;
+  }
+}
+
 TEST_F(TheAtlas, APictureThatCannotBeMadeIsReportedAndTransparent) {
   ExpectError("torn");
   const auto fail = []() -> Bitmap { throw std::runtime_error("torn"); };
