@@ -108,9 +108,10 @@ extern "C" const char* __lsan_default_suppressions() {
 }
 
 /// The leak checker misjudges the thread-local memory of a driver that is loaded late, and now and then
-/// crashes.
+/// crashes. Freed memory is set aside for as long as a processor's cache can hold it: the usual 256 MB make
+/// every test take half as long again.
 extern "C" const char* __asan_default_options() {
-  return "intercept_tls_get_addr=0";
+  return "intercept_tls_get_addr=0:quarantine_size_mb=16";
 }
 
 void Stage::GoWithoutDevices() {
