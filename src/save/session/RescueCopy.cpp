@@ -105,7 +105,10 @@ bool RescueCopy::IsOvertakenBy(const Stored& stored) const {
 
 /// Whether the copy has grown out of a save with this last play. An unnamed one may be anybody's.
 bool RescueCopy::KnowsPlay(const std::string& play) const {
-  return !play.empty() && (play == m_record.agreedPlay || PlayerOf(play) == PlayerOf(m_record.lastPlay));
+  // Before anybody plays here, the last play is that of another device, which may be going on with it.
+  const bool hasPlayed = m_record.lastPlay != m_record.agreedPlay;
+  return !play.empty() &&
+         (play == m_record.agreedPlay || (hasPlayed && PlayerOf(play) == PlayerOf(m_record.lastPlay)));
 }
 
 void RescueCopy::AgreeWith(const Stored& stored) {

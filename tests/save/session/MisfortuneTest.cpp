@@ -50,7 +50,8 @@ class Misfortune : public SessionFixture {
     const auto user = UserModel::Deserialize(Stored("user", account));
     user->counters["Stars"] = stars;
     user->timers["SavedAt"] = Clock::UnixTime() + 60;
-    if (player == Player::Active) user->tags[RescueCopy::LAST_PLAY] = "another device:1";
+    if (player == Player::Active)
+      user->tags[RescueCopy::LAST_PLAY] = "another device:" + std::to_string(stars);
     Server().Store().UpdateUserData(account, {{"user", UserModel::Serialize(*user)}});
   }
   std::string GetOvertakenSave() const {
@@ -163,12 +164,14 @@ TEST_F(Misfortune, WithoutAGoodCopyThePlayerIsToldBeforeAnythingIsWritten) {
 }
 
 TEST_F(Misfortune, AnIdleDeviceLeavesTheSaveOfAnActiveOneAlone) {
-  SaveOnAnotherDevice(50);
-  const int before = Writes();
-  stage.Wait(Session().GetAutoSavePeriod() + 1);
-  EXPECT_GT(Writes(), before);
-  stage.Quit().Start();
-  EXPECT_EQ(User().GetCounter("Stars"), 50);
+  for (const int stars : {50, 51}) {  // the second time it has loaded the other's save, who plays on
+    SaveOnAnotherDevice(stars);
+    const int before = Writes();
+    stage.Wait(Session().GetAutoSavePeriod() + 1);
+    EXPECT_GT(Writes(), before);
+    stage.Quit().Start();
+    EXPECT_EQ(User().GetCounter("Stars"), stars);
+  }
 }
 
 TEST_F(Misfortune, WhoPlaysOnWithAnOldSaveGetsTheLaterOneAndLosesNothing) {
