@@ -314,4 +314,12 @@ TEST(AdminInboxMerge, KeepsTheClaimsOfTheOneAndTheGiftsOfTheOther) {
   EXPECT_THAT(claims, testing::ElementsAre(0, 9, 8, 0));
 }
 
+TEST(AdminInboxMerge, LeavesGiftsAsTheyAreWhateverTheirClass) {
+  EXPECT_EQ(
+      MergeAdminInbox(
+          R"({"inboxItems":[{"$type":"InboxItemModel, Ringspell","awardTimestamp":1},{"awardTimestamp":2,"reward":{"$type":"NextYearsReward","count":3}}]})",
+          R"({"inboxItems":[{"awardTimestamp":1,"claimTimestamp":9}]})"),
+      R"({"inboxItems":[{"$type":"InboxItemModel, Ringspell","awardTimestamp":1,"claimTimestamp":9},{"awardTimestamp":2,"reward":{"$type":"NextYearsReward","count":3}}]})");
+}
+
 }  // namespace
