@@ -1,0 +1,142 @@
+// Several devices play one account, and lose answers and processes on the way.
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <random>
+#include <utility>
+#include <vector>
+
+#include "engine/system/Files.h"
+#include "save/session/RescueCopy.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserModel.h"
+#include "stage/TempFolder.h"
+
+namespace {
+
+constexpr const char* USER = SessionManager::USER_KEY;
+
+struct Account {
+  UserData data{{USER, R"({"tags":{"LastPlay":"earlier:1"}})"}};
+  uint32_t version = 1;
+
+  RescueCopy::Stored Read() const { return {data, version}; }
+  /// Whoever writes must have all that was played before.
+  void Write(const UserData& written) {
+    const auto before = UserModel::Deserialize(data.at(USER)),
+               after = UserModel::Deserialize(written.at(USER));
+    for (const auto& [play, count] : before->counters) EXPECT_TRUE(after->counters.contains(play)) << play;
+    data = written;
+    ++version;
+  }
+};
+
+class Device {
+ public:
+  Device(std::string name, Account& account, std::mt19937& dice)
+      : m_name(std::move(name)), m_account(account), m_dice(dice) {}
+
+  void Idle() { m_user ? Write(PassTime()) : Start(); }
+  void Act() {
+    if (!m_user) return Start();
+    switch (Roll(6)) {
+      case 0:
+        return Die();
+      case 1:
+      case 2:
+        Play();
+        return void(m_copy->Keep(*m_user, RescueCopy::Change::Played));
+      case 3:
+        return Write(PassTime());
+      case 4:
+        Play();
+        return Write(m_copy->Keep(*m_user, RescueCopy::Change::Played));
+      default: {
+        const UserData data = PassTime();
+        Play();
+        m_copy->Keep(*m_user, RescueCopy::Change::Played);
+        return Write(data);
+      }
+    }
+  }
+
+  void ExpectAllPlays() {
+    while (!m_user) Start();
+    for (const std::string& play : m_plays) EXPECT_TRUE(m_user->counters.contains(play)) << play;
+  }
+
+ private:
+  int Roll(int sides) { return int(m_dice() % sides); }
+  void Play() { m_user->counters[m_plays.emplace_back(m_name + std::to_string(++m_time))] = 1; }
+  UserData PassTime() {
+    m_user->timers["SavedAt"] = ++m_time;
+    return m_copy->Keep(*m_user, RescueCopy::Change::OfTime);
+  }
+  void Die() {
+    m_user = nullptr;
+    m_copy.reset();
+  }
+
+  void Start() {
+    const RescueCopy::Stored stored = m_account.Read();
+    m_copy.emplace(m_name);
+    m_copy->Follow(m_name, stored);
+    m_version = stored.version;
+    m_user = stored.user;
+    const auto rescued = m_copy->Recover(stored);
+    if (!rescued) return;
+    m_user = UserModel::Deserialize(rescued->at(USER));
+    Write(*rescued);
+  }
+
+  void Write(const UserData& data) {
+    while (true) {
+      if (std::exchange(m_version, m_account.version) != m_account.version &&
+          m_copy->IsOvertakenBy(m_account.Read()))
+        return Start();
+      m_account.Write(data);
+      const int luck = Roll(5);
+      if (luck == 0) return Die();
+      if (luck > 1) break;  // else the answer is lost, and it is tried again
+    }
+    m_version = m_account.version;
+    m_copy->Confirm(data, m_version);
+  }
+
+  std::string m_name;
+  Account& m_account;
+  std::mt19937& m_dice;
+  std::optional<RescueCopy> m_copy;
+  std::shared_ptr<UserModel> m_user;
+  uint32_t m_version = 0;
+  std::vector<std::string> m_plays;
+  int m_time = 0;
+};
+
+void PlayAtRandom(const std::function<void(Device& phone, Device& tablet, std::mt19937& dice)>& play) {
+  for (int seed = 0; seed < 25 && !testing::Test::HasFailure(); ++seed) {
+    SCOPED_TRACE(seed);
+    const TempFolder folder;
+    Files::SetDataFolder(folder.path);
+    std::mt19937 dice(seed);
+    Account account;
+    Device phone("phone", account, dice), tablet("tablet", account, dice);
+    play(phone, tablet, dice);
+  }
+}
+
+TEST(RescueCopy, NoDeviceUndoesWhatAnotherHasSaved) {
+  PlayAtRandom([](Device& phone, Device& tablet, std::mt19937& dice) {
+    for (int step = 0; step < 60; ++step) (dice() % 2 ? phone : tablet).Act();
+  });
+}
+
+TEST(RescueCopy, BesideAnIdleDeviceNothingIsLostAtAll) {
+  PlayAtRandom([](Device& phone, Device& tablet, std::mt19937& dice) {
+    for (int step = 0; step < 60; ++step) dice() % 2 ? phone.Act() : tablet.Idle();
+    phone.ExpectAllPlays();
+  });
+}
+
+}  // namespace
