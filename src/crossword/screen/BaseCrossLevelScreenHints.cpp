@@ -39,7 +39,7 @@ bool BaseCrossLevelScreen::HasUnspelledWords() const {
 // --- the three hints
 
 bool BaseCrossLevelScreen::TryHintNextCell(const std::string& pfxTemplateName) {
-  const auto word = m_isTransitioningLevel ? nullptr : GetHintingWord();
+  const auto word = GetHintingWord();
   const auto cell = word ? m_play.GetFirstBlankCell(*word) : std::nullopt;
   return cell && TryShowHints({*cell}, pfxTemplateName);
 }

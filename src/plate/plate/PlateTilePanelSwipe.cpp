@@ -71,7 +71,13 @@ bool PlateTilePanel::IsSwiping() const {
 void PlateTilePanel::OnFingerLifted() {
   m_swipe.Reset();
   m_curveDrawTimer = 0;
-  if (!m_selectedTiles.empty()) trySpellSelectedTilesEvent();
+  if (m_selectedTiles.empty()) return;
+
+  // A dialog that has opened under the finger has cut the word off.
+  if (std::ranges::any_of(m_selectedTiles, [](const auto& tile) { return IsUncovered(*tile); }))
+    trySpellSelectedTilesEvent();
+  else
+    tryDeselectAllTilesEvent();
 }
 
 void PlateTilePanel::UpdateCurve(Vector2 finger) {

@@ -6,6 +6,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "services/ads/Ads.h"
+#include "ui/root/TransitionPanel.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -68,6 +69,23 @@ TEST_F(CrosswordHints, TheChosenCellTakesTwoTapsAndOnlyBlankCellsTakeAny) {
   stage.Tap(second).Wait(0.3f);
   EXPECT_EQ(Crossword::Picture(), "S____/E._../N___./T..../...../.__s_");
   EXPECT_EQ(ItemManager::instance().GetItemCount("HintChooseSlot"), 0);
+}
+
+TEST_F(CrosswordHints, AreGivenFromTheFirstSightOfTheNextLevelOn) {
+  auto& screen = Play(LADDER);
+  ItemManager::instance().SetItemCount("Hint", 1);
+  const auto finished = screen.levelConfig();
+  screen.PlayNextLevel(/*skipInterstitialAd=*/true);
+  stage.WaitUntil(
+      [&] { return screen.levelConfig() != finished && screen.state() == LevelScreenState::Playing; },
+      "the next level");
+  const auto& clouds = stage.WaitFor<TransitionPanel>();
+  stage.WaitUntil([&] { return !clouds.canvasGroup->catchesTaps; }, "the clouds to part");
+
+  stage.Tap(Item("Hint"));
+  ASSERT_TRUE(screen.isTransitioningLevel());
+  EXPECT_EQ(ItemManager::instance().GetItemCount("Hint"), 0);
+  EXPECT_GT(screen.play().hintsUsed(), 0);
 }
 
 TEST_F(CrosswordHints, TheLastCellIsOnlyForTheSingleOneAndWinsTheLevel) {

@@ -244,9 +244,9 @@ TEST_F(CampaignDialogs, LeavingCostsALifeOnceThePlayerHasAgreed) {
 
 TEST_F(CampaignDialogs, ALevelThatEndsAroundTheQuestionCostsOneLife) {
   const auto loseBehindTheQuestion = [&] {
-    Swipe(stage, Campaign::FindWord(3));
-    Board().QuitLevel();  // with another finger
-    stage.Release();
+    Board().QuitLevel();
+    stage.Frame();
+    Board().ForceLose(/*forceResolve=*/true);
   };
   Play("..X.");
   loseBehindTheQuestion();

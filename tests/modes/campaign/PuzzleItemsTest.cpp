@@ -1,5 +1,6 @@
 #include "modes/campaign/CampaignFixture.h"
 #include "modes/campaign/board/PuzzleItemButtonPanel.h"
+#include "modes/campaign/dialogs/CampaignLevelWonDialog.h"
 #include "plate/plate/AlphaPlateConfig.h"
 
 using Campaign::OFFERED_ITEM;
@@ -178,6 +179,16 @@ TEST_F(PuzzleItems, OneCanWinTheLevel) {
   stage.WaitFor("CampaignLevelWonDialog");
   EXPECT_EQ(Owned(OFFERED_ITEM), 2);
   EXPECT_EQ(Board().score(), 10 * PER_EXTRA_MOVE);
+}
+
+TEST_F(PuzzleItems, OneThatHasWonDropsNoRowOfTheNextAttempt) {
+  const auto level = Campaign::Draw("F.F ......", "CollectGoals", 2);
+  level->moves = 1;
+  Aim("TriggerRow", level);
+  stage.Tap(Row(0).Place().Position());
+  stage.WaitFor<CampaignLevelWonDialog>().OnRetryClick();
+  stage.Wait(2);
+  EXPECT_EQ(Campaign::CurrentRow(), "F.F");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "crossword/screen/Crossword.h"
 #include "economy/costs/AmountCostConfig.h"
 #include "economy/display/RewardSetRevealDialog.h"
+#include "economy/items/ItemManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "modes/events/EventFixture.h"
@@ -323,6 +324,25 @@ TEST_F(RageRun, AMissWhileTheLastWordAppearsCostsNothing) {
   Events::Miss(stage);
   stage.Wait(1);
   EXPECT_EQ(std::tuple(Run().currentLevel, Meter()), std::tuple(4, 90));
+}
+
+TEST_F(RageRun, AHintThatDrainsTheFullMeterSavesTheRunBeforeTheOfferOpens) {
+  Begin(3, 90);
+  const auto level = Crossword::Draw(GRID);
+  const auto net = std::ranges::find(level->objectiveWords, "NET", &CrossWordConfig::word);
+  (*net)->mechanicName = "EventMeter";
+  (*net)->mechanicSlotIds = {CrossGrid(*level).GetWord("NET")->GetCells().front().GetId()};
+  Events::Play(stage, level);
+  ItemManager::instance().SetItemCount("HintAllWords", 1);
+
+  Spell(stage, "STONE");
+  Events::Miss(stage);
+  ASSERT_EQ(Meter(), 100);
+  stage.Tap(*Screen().itemButtonPanel()->GetCell("HintAllWords")).Wait(3);
+  EXPECT_EQ(Meter(), 70);
+  EXPECT_FALSE(Views().activeDialog());
+  WinLevel();
+  EXPECT_EQ(Run().currentLevel, 4);
 }
 
 class RageWinWithFullMeter : public RageRun, public testing::WithParamInterface<bool> {};

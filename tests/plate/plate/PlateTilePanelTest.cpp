@@ -256,6 +256,15 @@ TEST_F(PlateView, ALockedHiddenOrCoveredPlateHearsNothing) {
   EXPECT_EQ(trySwipe(), plate.Letters({0, 2, 4}));
 }
 
+TEST_F(PlateView, AWordThatADialogCutsOffIsDropped) {
+  Swipe(stage, "STO");
+  Template<>("Dimmer").Copy(&plate.screen.Owner());
+  stage.Wait(0.1f);
+  stage.Release();
+  EXPECT_THAT(spelled, IsEmpty());
+  EXPECT_EQ(plate.Selected(), "");
+}
+
 TEST_F(PlateView, TheWordLosesTheRightOneOfTwoEqualLetters) {
   plate.Deal("TOT");
   Swipe(stage, "TOT");

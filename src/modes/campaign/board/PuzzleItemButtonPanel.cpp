@@ -109,6 +109,7 @@ Routine PuzzleItemButtonPanel::DidUseCurrentItem() {
   StartRoutine(BaseItemButtonPanel::DidUseCurrentItem());  // it is spent in the call that books what it did
   co_await board->ShowRows();
   if (wasAimed) co_await Seconds(SCREEN_ITEM_DARKEN_TIME);
+  if (board->state() != LevelScreenState::Playing) co_return;  // the rows are about to be the next attempt's
 
   // Asked only now: a countdown may just have taken away the last thing that held the row.
   const bool movesOn = resolvesRows && IsCurrentRowCleared();

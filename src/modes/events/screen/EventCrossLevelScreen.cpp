@@ -225,7 +225,10 @@ Routine EventCrossLevelScreen::ResolveLevelState() {
     if (isMeterFull && m_turn == Turn::Word) {
       m_turn = Turn::MeterOffer;
       co_await WaitUntilShown();
-      if (!ViewManager::instance().loadingScreen()) EndLevelPlay();  // else it is settled at the next visit
+      if (!Rage::IsMeterFull(m_schedule))
+        EndMeterOffer();  // a hint has drained it meanwhile
+      else if (!ViewManager::instance().loadingScreen())
+        EndLevelPlay();  // else it is settled at the next visit
     }
     co_return;
   }
@@ -234,7 +237,7 @@ Routine EventCrossLevelScreen::ResolveLevelState() {
 
   co_await WaitUntilShown();
   slotPanel->AnimateCheer();
-  if (m_turn == Turn::Word) PlayNextLevel(/*skipInterstitialAd=*/true);
+  if (m_turn < Turn::EndOfEvent) PlayNextLevel(/*skipInterstitialAd=*/true);
 }
 
 void EventCrossLevelScreen::OnLevelWon() {
