@@ -232,6 +232,26 @@ TEST_F(ShopLimits, TheRefillPeriodBeginsWithItsFirstPurchase) {
   EXPECT_EQ(countAfter(0, "Loose"), 0) << "it has no condition that can be validated";
 }
 
+TEST_F(ShopLimits, APhoneWhoseDateWasWrongOnceLocksNothingForLong) {
+  Start(
+      R"({ "name": "Gift", "category": "Old", "purchaseType": "CollectPeriodically", "period": 3600, "rewards": [GEMS(5)] },
+           { "name": "Refilled", "category": "Old", "purchaseType": "Free", "purchaseCountRefillLimit": 1, "period": 3600, "rewards": [HINTS(1)] })");
+  constexpr int YEAR = 365 * 86400;
+  SkipSeconds(YEAR);
+  for (const char* name : {"Gift", "Refilled"}) Buy(name);
+  SkipSeconds(-10);  // the usual correction
+  stage.Wait(1.1f);
+  EXPECT_GT(Manager().GetCollectPeriodicallyTimeRemaining(*Item("Gift")), 0);
+  EXPECT_EQ(GetPurchaseRefillCounter(*Item("Refilled")), 1);
+
+  SkipSeconds(-YEAR);
+  stage.Wait(1.1f);
+  EXPECT_EQ(GetPurchaseRefillCounter(*Item("Refilled")), 0);
+  Buy("Gift");
+  EXPECT_EQ(Gems(), FIRST_GEMS + 10);
+  EXPECT_EQ(Manager().GetCollectPeriodicallyTimeRemaining(*Item("Gift")), 3600);
+}
+
 TEST_F(ShopLimits, ALimitHoldsThroughItsSaleWindow) {
   Start(R"({ "name": "Sale", "category": "Old", "purchaseType": "Free", "purchaseCountLimit": 1,
              "prereqs": [{ "$type": "StartEndPrerequisite", "start": "2025-12-30 00:00:00", "end": "2026-01-20 00:00:00" }] })");

@@ -47,7 +47,8 @@ TEST_F(ShopPage, AGiftIsMarkedUntilItIsCollectedAndThenCountsDown) {
             "rewards": [GEMS(5)] })");
   const auto isMarked = [&] { return Cell("DailyGift").GetComponentInChildren<Badge>() != nullptr; };
   EXPECT_TRUE(isMarked());
-  EXPECT_EQ(page->navigationButton()->GetBadgeCount(), 0);
+  stage.Wait(1.1f);
+  EXPECT_EQ(page->navigationButton()->GetBadgeCount(), 1);
 
   TapBuy("DailyGift");
   EXPECT_EQ(Gems(), FIRST_GEMS + 5);

@@ -86,8 +86,10 @@ std::string DailyScratchManager::GetActiveDailyScratcherName() const {
 ScratchTimes DailyScratchManager::GetTimes() const {
   const auto& user = UserManager::instance();
   if (!GetConfig() || !user.HasUser()) return {};
-  return {.now = Now(),
-          .opened = user.GetTimer(OPEN_TIMER),
+  const int64_t now = Now(), opened = user.GetTimer(OPEN_TIMER);
+  if (opened > now + m_config->openPeriod) return {.now = now};  // the phone's date was wrong: begin anew
+  return {.now = now,
+          .opened = opened,
           .completed = user.GetTimer(CLOSE_TIMER),
           .openPeriod = m_config->openPeriod,
           .closePeriod = m_config->closePeriod,

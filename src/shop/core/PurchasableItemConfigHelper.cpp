@@ -1,5 +1,7 @@
 #include "shop/core/PurchasableItemConfigHelper.h"
 
+#include <cstdlib>
+
 #include "economy/conditions/ComplexPrerequisite.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/conditions/time/EndPrerequisite.h"
@@ -143,7 +145,8 @@ bool TryResetPurchaseCounter(Item& item) {
 
 void RefillPurchaseItemCounter(const Item& item, bool forceReset) {
   if (item.GetPurchaseCountRefillLimit() <= 0) return;
-  if (!forceReset && GetTimeSinceFirstPurchase(item) < item.GetPurchaseRefillPeriod()) return;
+  // It may lie far ahead, too, if the phone's date was wrong.
+  if (!forceReset && std::abs(GetTimeSinceFirstPurchase(item)) < item.GetPurchaseRefillPeriod()) return;
   // Each write puts the queued save off, and this runs every second.
   if (GetFirstPurchaseTimer(item) == 0 && GetPurchaseRefillCounter(item) == 0) return;
 

@@ -96,7 +96,9 @@ void ShopManager::SendShopItemPurchasedPlayerEvent(ShopItemConfig& item) {
 int64_t ShopManager::GetCollectPeriodicallyTimeRemaining(const ShopItemConfig& item) const {
   if (item.period < 1) return INT_MAX;
   const int64_t collected = UserManager::instance().GetTimer(COLLECT_PREFIX + item.name);
-  return TimeHelper::GetTimeRemainingUntilEvent(collected + item.period);
+  const int64_t remaining = TimeHelper::GetTimeRemainingUntilEvent(collected + item.period);
+  const bool wasDateWrong = remaining > 2 * int64_t(item.period);  // the phone's, far ahead
+  return wasDateWrong ? 0 : remaining;
 }
 
 void ShopManager::CollectPeriodically(const Order& order) {

@@ -26,8 +26,8 @@ static void ShowAllowance(const Rewards& rewards) {
 }
 
 void CharactersNarratorTutorial::OnNarratorDialogClose() {
+  GrantRecipeCosts();  // first, as the end of the tutorial is saved at once
   NarratorTutorial::OnNarratorDialogClose();
-  GrantRecipeCosts();
 }
 
 void CharactersNarratorTutorial::GrantRecipeCosts() {

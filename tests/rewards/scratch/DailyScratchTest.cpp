@@ -164,6 +164,18 @@ TEST_F(DailyScratch, AnAbsenceKeepsTheTimeOfDayButNotTheRun) {
   EXPECT_FALSE(Cards().HasRevealedLoot("Two", 1));
 }
 
+TEST_F(DailyScratch, APhoneWhoseDateWasWrongOnceStillHasACardADay) {
+  constexpr int64_t YEAR = 365 * 24 * HOUR;
+  Pass(YEAR);
+  Win();
+  Pass(-YEAR);
+  EXPECT_TRUE(Cards().CanClaim(Today()));
+  Win();
+  Pass(CLOSE + 1);
+  EXPECT_EQ(Today(), "Two");
+  EXPECT_TRUE(Cards().CanClaim("Two"));
+}
+
 TEST_F(DailyScratch, AHalfScratchedCardWaitsUnlessItsTableHasShrunk) {
   Cards().SetRevealedLoot("One", 2, 3);
   ComeBackAfter(HOUR);

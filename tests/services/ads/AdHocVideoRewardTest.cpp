@@ -83,6 +83,20 @@ TEST_F(AdHocVideoReward, GoesOnWhenThePhoneHasSleptOverTheVideo) {
   EXPECT_TRUE(Offers().HasActiveLootOdds());
 }
 
+TEST_F(AdHocVideoReward, ComesAgainAfterThePhonesDateWasWrong) {
+  constexpr int YEAR = 365 * 86400;
+  SkipSeconds(YEAR);
+  Look();
+  stage.Tap("AcceptButton");
+  Ads::WatchVideo(stage);
+  stage.Tap("AcceptButton").Wait(1);
+  EXPECT_FALSE(HasOfferAt(ServerTime() - 10));
+  EXPECT_TRUE(HasOfferAt(ServerTime() - YEAR));
+
+  Look();
+  EXPECT_FALSE(HasOfferAt(ServerTime() + 900));
+}
+
 TEST_F(AdHocVideoReward, SurvivesARestartAndIsReplacedWhenBothPeriodsHavePassed) {
   Look();
   stage.Quit().Start();

@@ -213,7 +213,12 @@ TEST(FriendsTutorial, FollowsTheUnlockAndMakesUpWhatTheFirstFriendAsksFor) {
   stage.Tap(*Home::Open<CharacterHomeScreenPanel>(stage).featureLockPanel).Wait(1.9f);
   EXPECT_FALSE(ViewManager::instance().activeDialog());
 
+  int berriesWhenSaved = 0;
+  TutorialManager::tutorialFinishedEvent.Add(Tutorials(), [&](const std::string&) {
+    berriesWhenSaved = ResourceManager::instance().GetResourceAmount("CharacterBerry");
+  });
   EXPECT_EQ(Home::HearQuillOut(stage).size(), 2u);
+  EXPECT_GT(berriesWhenSaved, 2) << "whoever is cut off now would never get them";
   EXPECT_THAT(Home::HearQuillOut(stage), testing::ElementsAre(testing::HasSubstr("my bag")));
   auto& crafting = CraftingManager::instance();
   EXPECT_TRUE(crafting.TryCraftRecipe(crafting.GetCraftingRecipeConfig("CharacterRecipe1"), 1));
