@@ -34,15 +34,21 @@ class Doober : public Component, public IAssetPoolable {
 
   void SetSprite(std::shared_ptr<Sprite> sprite);
   /// Bursts out of one point of its parent, flies to the other after `startDelay`, and goes back to the pool.
-  void Fly(Vector2 from, Vector2 to, float startDelay, const std::string& landingSound);
+  /// It is seen for as long as there is a target at that point.
+  void Fly(Vector2 from, Vector2 to, Ref<SceneObject> target, float startDelay,
+           const std::string& landingSound);
 
   void OnCreate() override;
+  void OnFrame() override;
   void AssetPoolAwake() override;
 
   BOOST_DESCRIBE_CLASS(Doober, (Component), (image, options), (), ())
 
  private:
   void Land(const std::string& sound);
+  void Vanish(float time);
 
   std::shared_ptr<Sprite> m_templateSprite;
+  Ref<SceneObject> m_target;
+  bool m_isSeen = false;
 };

@@ -48,7 +48,7 @@ Routine DooberPanel::Burst(int count, Ref<SceneObject> origin, Ref<SceneObject> 
     SceneObjectUtil::AttachChild(Owner(), doober->Owner());
     if (sprite) doober->SetSprite(sprite);
     if (target) to = GetPositionOf(target);  // once it is gone, the rest follow the others
-    doober->Fly(from, to, float(i) * options.delayBetweenSpawns, landingSound);
+    doober->Fly(from, to, target, float(i) * options.delayBetweenSpawns, landingSound);
     if (spawnInterval > 0) co_await Seconds(spawnInterval);
   }
 }

@@ -11,6 +11,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "foundation/text/StringUtil.h"
 #include "rewards/RewardFlights.h"
 #include "rewards/trophies/TrophyManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
@@ -20,7 +21,14 @@ REGISTER_TYPE(TrophyCellLayout)
 
 static constexpr bool OPTIONAL = true;  // a template may leave the part out
 
+/// With large numbers written as in the description: "820/3,000".
+static std::string FormatProgress(const ProgressBarBehaviour& bar) {
+  using Quorvane::StringUtil::FormatInt;
+  return FormatInt(int64_t(bar.currentValue())) + '/' + FormatInt(int64_t(bar.maxValue()));
+}
+
 void TrophyCell::OnCreate() {
+  if (progressBar) progressBar->textFormatter = FormatProgress;
   TrophyManager::onTrophyRefresh.Add(*this, &TrophyCell::OnTrophyRefresh);
 }
 

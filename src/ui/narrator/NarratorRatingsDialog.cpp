@@ -88,8 +88,7 @@ void NarratorRatingsDialog::ShowLowRatingControls(bool shown) {
   SetActive(bottomText, offersStore);
 
   // Writing takes the place of the answers to his question.
-  SetActive(acceptButton, !offersSupport);
-  SetActive(cancelButton, !offersSupport);
+  if (acceptButton) acceptButton->Owner().Parent()->SetActive(!offersSupport);
   if (shown && narratorPanel) narratorPanel->ShowNarrator(CommonNarrator::DEFAULT_NEUTRAL);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "plate/flights/BonusProgressBar.h"
 #include "plate/flights/Doober.h"
 #include "plate/flights/DooberPanel.h"
@@ -10,6 +11,7 @@
 #include "plate/flights/UIFlyUp.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
+#include "ui/dialogs/ConfirmDialog.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
@@ -93,6 +95,20 @@ TEST_F(Doobers, WaitForTheCameraAndOutliveTheirTarget) {
   stage.Wait(1.6f);
   ASSERT_EQ(Flying().size(), 1u);
   EXPECT_LT((Flying().front()->Place().Position() - target).Length(), 0.1f);
+}
+
+TEST_F(Doobers, AreNotLeftInMidAirByADialogThatCloses) {
+  Start();
+  auto& dialog = *ViewManager::instance().StackDialog<ConfirmDialog>(/*hideCurrentDialog=*/false);
+  panel->AddDoobers("Stars", nullptr, 1, nullptr, dialog.acceptButton->Owner());
+  stage.Wait(0.5f);
+  ASSERT_EQ(Flying().size(), 1u);
+  EXPECT_EQ(Flying().front()->Place().Scale(), (Vector2{1, 1}));
+
+  dialog.Close(/*skipTween=*/false);
+  stage.Wait(0.2f);
+  ASSERT_EQ(Flying().size(), 1u);
+  EXPECT_EQ(Flying().front()->Place().Scale(), (Vector2{0, 0}));
 }
 
 TEST_F(Doobers, WithoutATargetThereIsOnlyAWarningAndWithoutAnAmountOnlyTheSound) {
