@@ -1,13 +1,16 @@
 #include "economy/conditions/counters/IntervalCounterPrerequisite.h"
 
+#include <cstdlib>
+
 #include "engine/core/Describe.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
 
 REGISTER_TYPE(IntervalCounterPrerequisite)
 
+/// Also when it began far ahead, because the phone's date was wrong.
 bool IntervalCounterPrerequisite::IsExpired() const {
-  return UserManager::instance().GetTimer(key) + interval < TimeManager::instance().GetServerTime();
+  return std::abs(TimeManager::instance().GetServerTime() - UserManager::instance().GetTimer(key)) > interval;
 }
 
 bool IntervalCounterPrerequisite::IsWithinCount() const {
