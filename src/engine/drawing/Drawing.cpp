@@ -1,6 +1,7 @@
 #include <SDL_image.h>
 
 #include <map>
+#include <memory>
 #include <set>
 
 #include "engine/core/Log.h"
@@ -70,12 +71,12 @@ class Collector {
     if (!around.isShown) return;
     if (!confines) return AddContents(object, around, mask);
 
-    Collector within;
+    if (!m_within) m_within = std::make_unique<Collector>();
     std::vector<Item>& items = *around.items;
     around.level = {};
-    around.items = &within.m_levels[{}];
-    within.AddContents(object, around, mask);
-    within.MoveTo(items);
+    around.items = &m_within->m_levels[{}];
+    m_within->AddContents(object, around, mask);
+    m_within->MoveTo(items);
   }
 
   void MoveTo(std::vector<Item>& all) {
@@ -127,6 +128,7 @@ class Collector {
   }
 
   std::map<Level, std::vector<Item>> m_levels;  // which keep their memory
+  std::unique_ptr<Collector> m_within;          // for what a layer confines
 };
 
 bool IsInMasks(const Mask* mask, Vector2 point) {
