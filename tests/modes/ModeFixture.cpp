@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 #include <set>
 
 #include "engine/assets/Asset.h"
@@ -108,21 +109,24 @@ void ModeFixture::ExpectOneChange(const std::string& what, const std::function<v
   EXPECT_EQ(states.size(), 2u) << "in between: " << WhereTheyDiffer(states[1], states.back());
 }
 
-/// What a phone and its backend keep while the game is closed.
+/// What a phone and its backend hold at one moment.
 class PhoneCopy {
  public:
-  PhoneCopy() { Copy(Files::DataFolder(), m_folder.path); }
+  PhoneCopy() {
+    const std::string folder = Files::DataFolder();
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+      if (file.is_regular_file())
+        m_files[file.path().lexically_relative(folder)] = Files::Read(file.path()).value();
+  }
   std::unique_ptr<TempFolder> MakePhone() const {
     auto phone = std::make_unique<TempFolder>();
-    Copy(m_folder.path, phone->path);
+    for (const auto& [path, content] : m_files) phone->Write(path, content);
     return phone;
   }
+  bool operator==(const PhoneCopy&) const = default;
 
  private:
-  static void Copy(const std::string& from, const std::string& to) {
-    std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
-  }
-  TempFolder m_folder;
+  std::map<std::string, std::string> m_files;
 };
 
 ModeFixture::~ModeFixture() {
@@ -167,18 +171,16 @@ struct Cut {
   const char* way;
 };
 
-/// Several processes share a long run when each takes every so many frames, and another RINGSPELL_FIRST_CUT.
+/// Kills need none, since a phone shows in each frame what one would leave. Several processes share a long
+/// run when each takes every so many frames, and another RINGSPELL_FIRST_CUT.
 std::vector<Cut> ChooseCuts(const std::vector<int>& changes) {
   std::vector<Cut> cuts;
   if (const int step = Setting("RINGSPELL_CUTS", 0)) {
     for (int frame = Setting("RINGSPELL_FIRST_CUT", 1); frame <= changes.back(); frame += step)
-      for (const char* way : {"kill", "quit", "background"}) cuts.push_back({frame, way});
+      for (const char* way : {"quit", "background"}) cuts.push_back({frame, way});
     return cuts;
   }
-  for (size_t i = 0; i + 1 < changes.size(); ++i) {
-    cuts.push_back({std::max(1, changes[i] - 1), "quit"});
-    cuts.push_back({changes[i], "kill"});
-  }
+  for (size_t i = 0; i + 1 < changes.size(); ++i) cuts.push_back({std::max(1, changes[i] - 1), "quit"});
   cuts.push_back({(changes.front() + changes.back()) / 2, "background"});
   return cuts;
 }
@@ -216,13 +218,29 @@ void ModeFixture::CutOffEverywhere(const Deed& deed) {
   stage.Quit();
   StartOn(phone);
   getReady();
-  const std::vector<int> changes = FindChanges(deed.perform, [] { return Kept(); });
+  std::vector<PhoneCopy> killed;  // whatever the frame, it would leave one of these
+  const std::vector<int> changes = FindChanges(deed.perform, [&] {
+    if (PhoneCopy now; killed.empty() || now != killed.back()) killed.push_back(std::move(now));
+    return Kept();
+  });
   stage.Quit();
   const PhoneCopy done;
   Start();
   const std::string after = Kept();
   EXPECT_NE(after, before);
 
+  const auto expectWhole = [&] {
+    const std::string now = Kept();
+    EXPECT_TRUE(now == before || now == after)
+        << "before: " << WhereTheyDiffer(before, now) << "\nafter: " << WhereTheyDiffer(after, now);
+    if (deed.comeBack) deed.comeBack();
+  };
+  for (const PhoneCopy& left : killed) {
+    SCOPED_TRACE("killed");
+    stage.Quit();
+    StartOn(left);
+    expectWhole();
+  }
   const std::vector<Cut> cuts = ChooseCuts(changes);
   for (const auto& [frame, way] : cuts) {
     SCOPED_TRACE(fmt::format("{} in frame {}", way, frame));
@@ -232,13 +250,11 @@ void ModeFixture::CutOffEverywhere(const Deed& deed) {
     IsCutOffIn(frame, deed.perform);
     EndGame(way);
     Start();
-    const std::string now = Kept();
-    ASSERT_TRUE(now == before || now == after)
-        << "before: " << WhereTheyDiffer(before, now) << "\nafter: " << WhereTheyDiffer(after, now);
-    if (*way != 'k' && frame >= changes.front()) EXPECT_EQ(now, after) << "it was not saved on the way out";
-    if (deed.comeBack) deed.comeBack();
+    if (frame >= changes.front()) EXPECT_EQ(Kept(), after) << "it was not saved on the way out";
+    expectWhole();
   }
-  fmt::print("{}: cut off {} times in {} frames\n", deed.name, cuts.size(), changes.back());
+  fmt::print("{}: {} frames, killed with {} different phones, cut off {} times\n", deed.name, changes.back(),
+             killed.size(), cuts.size());
   stage.Quit();
   StartOn(done);
 }
