@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/Describe.h"
 #include "ui/features/BaseFeatureButton.h"
 #include "ui/home/HomeScreen.h"
@@ -40,13 +41,28 @@ static BaseFeatureButton* FindButton(const HomeScreen& home, const std::string& 
   return nullptr;
 }
 
-void NewAtHomeTutorial::TryActivateAny() {
-  for (const auto& [name, button] : TUTORIALS)
-    if (TutorialManager::instance().TryActivateTutorial(name)) return;
+/// Empty once the player has been everywhere.
+static std::string GetLatestNews() {
+  for (const auto& [name, button] : TUTORIALS) {
+    const auto tutorial = TutorialManager::instance().GetTutorialConfig(name);
+    if (tutorial && PrerequisiteHelper::CheckPrerequisites(tutorial->prereqs)) return name;
+  }
+  return "";
 }
 
+void NewAtHomeTutorial::TryActivateAny() {
+  const std::string news = GetLatestNews();
+  if (!news.empty()) TutorialManager::instance().TryActivateTutorial(news);
+}
+
+/// While it waited for the main page, its feature may have been opened, or another one have become the news.
 bool NewAtHomeTutorial::CheckCanInitialize() {
-  if (const HomeScreen* home = GetFreeHome()) m_button = FindButton(*home, config()->name);
+  const HomeScreen* home = GetFreeHome();
+  if (!home) return false;
+  if (config()->name == GetLatestNews())
+    m_button = FindButton(*home, config()->name);
+  else
+    Destroy();
   return m_button != nullptr;
 }
 

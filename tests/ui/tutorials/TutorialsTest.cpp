@@ -18,7 +18,10 @@
 #include "stage/Expect.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/CharacterHomeScreenPanel.h"
+#include "ui/home/FeatureMenuHomeScreenPanel.h"
 #include "ui/home/Home.h"
+#include "ui/home/HomeScreen.h"
+#include "ui/home/MainHomeScreenPanel.h"
 #include "ui/home/NewAtHomeTutorial.h"
 #include "ui/narrator/NarratorDialog.h"
 #include "ui/root/ViewManager.h"
@@ -261,6 +264,43 @@ TEST(ShippedTutorials, TellOfTrophiesAndCardsAsSoonAsTheyAreOpen) {
       EXPECT_TRUE(canBegin(10)) << name;
     }
   }
+}
+
+class HandsAtHome : public testing::Test {
+ protected:
+  /// The player comes home from a mode, to the page of modes: the hand waits for the main page.
+  void SetUp() override {
+    stage.Start();
+    Progress::GoToLevel(80);
+    stage.Wait(1.5f);  // in which the locks are looked at
+    Home::Open<FeatureMenuHomeScreenPanel>(stage);
+  }
+
+  std::vector<std::string> Pointing() const {
+    std::vector<std::string> names;
+    for (const auto* hand : Tutorials().Owner().GetComponentsInChildren<NewAtHomeTutorial>())
+      if (hand->buttonPointer()) names.push_back(hand->config()->name);
+    return names;
+  }
+
+  void TurnToMainPage() {
+    HomeScreen::GetActive()->ShowPanel(&TypeOf<MainHomeScreenPanel>(), /*animate=*/true);
+    stage.Wait(1);
+  }
+
+  Stage stage;
+};
+
+TEST_F(HandsAtHome, OnlyTheLatestNewsIsPointedAt) {
+  Home::Open<FeatureMenuHomeScreenPanel>(stage);
+  TurnToMainPage();
+  EXPECT_THAT(Pointing(), testing::ElementsAre("EventsAtHome"));
+}
+
+TEST_F(HandsAtHome, NothingIsPointedAtThatWasOpenedMeanwhile) {
+  Tutorials().SetTutorialFlag(*Tutorials().GetTutorialConfig("RageEvent"), true);
+  TurnToMainPage();
+  EXPECT_THAT(Pointing(), testing::IsEmpty());
 }
 
 TEST(HelpBook, ItsPagesGoRoundBothWays) {
