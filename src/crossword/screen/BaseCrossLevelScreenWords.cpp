@@ -60,7 +60,10 @@ Routine BaseCrossLevelScreen::ResolveWordSpelled() {
       ShowPreviouslySpelledWordFeedbackText(word);
       break;
     case CrosswordPlay::Answer::OffTheGrid:
-      TryCollectExtraWord(word);
+      if (!TryCollectExtraWord(word)) {  // a mode without a use for it
+        m_play.KeepExtraWord(word);      // all the same, it is new only once
+        ShowWordFeedbackText("WordOffTheGrid", word);
+      }
       RecordNewSpellWordStatistics(word);
       StoreProgress();
       break;

@@ -6,6 +6,8 @@
 #include "modes/ModeFixture.h"
 #include "modes/league/LeagueCrossLevelCompleteDialog.h"
 #include "modes/league/LeagueCrossLevelScreen.h"
+#include "plate/plate/AlphaPlateConfig.h"
+#include "plate/plate/AlphaPlateManager.h"
 #include "ui/narrator/NarratorRemark.h"
 #include "ui/tutorials/TutorialManager.h"
 
@@ -77,6 +79,24 @@ TEST_F(League, EveryCellPaysOnceAndAWinPaysTheRewardsWhoseConditionsPass) {
   EXPECT_EQ(Rows("play_starts").size(), 2u);
   EXPECT_EQ(Rows("play_ends").size(), 2u);
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+TEST_F(League, AWordOffTheGridIsAnsweredAndCountsOnce) {
+  Begin();
+  const auto& screen = Enter();
+  const auto isOffTheGrid = [&](const std::string& word) {
+    return screen.play().Judge(word) == CrosswordPlay::Answer::OffTheGrid;
+  };
+  const auto& words = AlphaPlateManager::instance().GetPlate(screen.levelConfig()->plate)->words;
+  const auto word = std::ranges::find_if(words, isOffTheGrid);
+  ASSERT_NE(word, words.end());
+
+  const int spelled = Statistic("SpellWordCount");
+  Crossword::Find(stage, *word);
+  EXPECT_EQ(screen.feedbackText->GetText(), *word + " isn't in this puzzle");
+  Crossword::Find(stage, *word);
+  EXPECT_EQ(screen.feedbackText->GetText(), "You already found " + *word);
+  EXPECT_EQ(Statistic("SpellWordCount"), spelled + 1);
 }
 
 TEST_F(League, ALevelOutlastsLeavingAndAKillAndPaysNothingTwice) {
