@@ -1,13 +1,17 @@
 #include "economy/conditions/counters/IntervalCounterPrerequisite.h"
 
+#include <cstdlib>
+
 #include "engine/core/Describe.h"
+#include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
 
 REGISTER_TYPE(IntervalCounterPrerequisite)
 
 bool IntervalCounterPrerequisite::IsExpired() const {
-  return UserManager::instance().GetTimer(key) + interval < TimeManager::instance().GetServerTime();
+  // It may have opened far ahead, too, if the phone's date was wrong.
+  return std::abs(TimeHelper::GetTimeElapsedSinceEvent(UserManager::instance().GetTimer(key))) > interval;
 }
 
 bool IntervalCounterPrerequisite::IsWithinCount() const {
