@@ -74,12 +74,13 @@ class ModeFixture : public SessionFixture {
     std::function<void()> perform;   ///< until all of it has been shown
     std::function<void()> comeBack;  ///< after a cut and a launch: looks at what the player finds
   };
-  /// Does it on the same phone again and again, and each time the game is killed, closed or put into the
-  /// background for good in another frame. What comes back is the state before or the one after it, never
-  /// between. It leaves the game running, with the deed done.
+  /// Does it on the same phone again and again, and each time the game is closed or put into the background
+  /// for good in another frame. It is also launched on all that a kill could leave, whatever the frame. What
+  /// comes back is the state before or the one after it, never between. It leaves the game running, with the
+  /// deed done.
   ///
-  /// It takes the frames in which the save changes, the one before and one in the midst of what follows. With
-  /// RINGSPELL_CUTS=1 it takes all, and with 5 every fifth.
+  /// It is closed before each change of the save, and put away in the midst of what follows. With
+  /// RINGSPELL_CUTS=1 both happen in every frame, and with 5 in every fifth.
   void CutOffEverywhere(const Deed& deed);
   /// Does it up to the end of that frame, counted from 1. False when it was done before.
   static bool IsCutOffIn(int frame, const std::function<void()>& deed);

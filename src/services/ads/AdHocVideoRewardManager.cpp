@@ -121,7 +121,10 @@ bool AdHocVideoRewardManager::TryRollForNextLootOddsReward() {
 
 void AdHocVideoRewardManager::StartOfferTimeReward() {
   if (!GetActiveLootOdds() || GetAdHocVideRewardOfferViewed()) return;
-  SetOfferPeriodStartTimestamp(TimeManager::instance().GetServerTime());
+  const int64_t now = TimeManager::instance().GetServerTime();
+  SetOfferPeriodStartTimestamp(now);
+  // The date was set back since. An offer that began before its cooldown would never end.
+  if (GetCooldownPeriodStartTimestamp() > now) SetCooldownPeriodStartTimestamp(now);
   SetAdHocVideRewardOfferViewed(true);
 }
 

@@ -97,6 +97,19 @@ TEST_F(AdHocVideoReward, ComesAgainAfterThePhonesDateWasWrong) {
   EXPECT_FALSE(HasOfferAt(ServerTime() + 900));
 }
 
+TEST_F(AdHocVideoReward, RunsOutAlsoWhenTheDateWasSetBackAfterItCame) {
+  Look();
+  stage.Tap("AcceptButton");
+  Ads::WatchVideo(stage);
+  const int64_t granted = ServerTime();
+  stage.Tap("AcceptButton").Wait(1);
+  ASSERT_TRUE(HasOfferAt(granted + 3600));
+  ASSERT_TRUE(HasOfferAt(granted - 1800));
+
+  Look();
+  EXPECT_FALSE(HasOfferAt(ServerTime() + 600));
+}
+
 TEST_F(AdHocVideoReward, SurvivesARestartAndIsReplacedWhenBothPeriodsHavePassed) {
   Look();
   stage.Quit().Start();

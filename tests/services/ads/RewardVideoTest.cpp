@@ -166,6 +166,15 @@ TEST_F(RewardVideos, ViewsCountTowardsTheirCapsAndOnceTowardsTheMilestone) {
   EXPECT_EQ(User().GetCounter("AdsWatched"), 5);
 }
 
+TEST_F(RewardVideos, ComeAgainAfterThePhonesDateWasWrong) {
+  constexpr int YEAR = 365 * 86400;
+  SkipSeconds(YEAR);
+  PlayAtOnce("Hourly");
+  PlayAtOnce("Hourly");
+  SkipSeconds(-YEAR);
+  EXPECT_TRUE(Videos().CanDisplayRewardVideo("Hourly"));
+}
+
 TEST_F(RewardVideos, ARefusalCallsNobodyBack) {
   EXPECT_FALSE(Ask("Unknown"));
   EXPECT_FALSE(Ask(""));

@@ -3,14 +3,15 @@
 #include <cstdlib>
 
 #include "engine/core/Describe.h"
+#include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "save/user/UserManager.h"
 
 REGISTER_TYPE(IntervalCounterPrerequisite)
 
-/// Also when it began far ahead, because the phone's date was wrong.
 bool IntervalCounterPrerequisite::IsExpired() const {
-  return std::abs(TimeManager::instance().GetServerTime() - UserManager::instance().GetTimer(key)) > interval;
+  // It may have opened far ahead, too, if the phone's date was wrong.
+  return std::abs(TimeHelper::GetTimeElapsedSinceEvent(UserManager::instance().GetTimer(key))) > interval;
 }
 
 bool IntervalCounterPrerequisite::IsWithinCount() const {
