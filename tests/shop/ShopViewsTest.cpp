@@ -47,7 +47,7 @@ TEST_F(ShopPage, AGiftIsMarkedUntilItIsCollectedAndThenCountsDown) {
             "rewards": [GEMS(5)] })");
   const auto isMarked = [&] { return Cell("DailyGift").GetComponentInChildren<Badge>() != nullptr; };
   EXPECT_TRUE(isMarked());
-  stage.Wait(1.1f);
+  stage.Wait(5.1f);  // in which every badge counts anew
   EXPECT_EQ(page->navigationButton()->GetBadgeCount(), 1);
 
   TapBuy("DailyGift");
