@@ -64,6 +64,10 @@ int64_t GetTimeRemainingUntilEvent(int64_t eventTime) {
   return eventTime - ServerTime();
 }
 
+bool IsFarAhead(int64_t startTime, int64_t period) {
+  return GetTimeRemainingUntilEvent(startTime) > period;
+}
+
 int64_t GetTimeSinceGameStart() {
   return TimeUtil::GetDeviceMilliseconds() - TimeManager::instance().startTime;
 }

@@ -33,6 +33,8 @@ DayOfWeek GetStudioDayOfWeek(bool ignoreTimeTravel = false);
 /// Seconds; both can be negative.
 int64_t GetTimeElapsedSinceEvent(int64_t eventTime);
 int64_t GetTimeRemainingUntilEvent(int64_t eventTime);
+/// Whether a start lies ahead by more than its whole period: the phone's date was wrong then.
+bool IsFarAhead(int64_t startTime, int64_t period);
 int64_t GetTimeSinceGameStart();  ///< milliseconds
 
 /// The latest (start) or the next (expiration, end) moment at which the studio's clock shows this, as server

@@ -9,6 +9,7 @@
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
 #include "foundation/config/JsonUtil.h"
+#include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "rewards/scratch/DailyScratchModel.h"
 #include "save/analytics/AnalyticsHelper.h"
@@ -86,9 +87,9 @@ std::string DailyScratchManager::GetActiveDailyScratcherName() const {
 ScratchTimes DailyScratchManager::GetTimes() const {
   const auto& user = UserManager::instance();
   if (!GetConfig() || !user.HasUser()) return {};
-  const int64_t now = Now(), opened = user.GetTimer(OPEN_TIMER);
-  if (opened > now + m_config->openPeriod) return {.now = now};  // the phone's date was wrong: begin anew
-  return {.now = now,
+  const int64_t opened = user.GetTimer(OPEN_TIMER);
+  if (TimeHelper::IsFarAhead(opened, m_config->openPeriod)) return {.now = Now()};  // the cards begin anew
+  return {.now = Now(),
           .opened = opened,
           .completed = user.GetTimer(CLOSE_TIMER),
           .openPeriod = m_config->openPeriod,

@@ -158,8 +158,8 @@ void AdHocVideoRewardManager::DismissAdHocReward() {
 }
 
 bool AdHocVideoRewardManager::TryUpdateAdHocRewardState() {
-  const bool wasDateWrong = GetRemainingCooldowmTime() > 2 * int64_t(GetCooldownPeriod());  // far ahead
-  if (wasDateWrong) SetCooldownPeriodStartTimestamp(0);
+  if (TimeHelper::IsFarAhead(GetCooldownPeriodStartTimestamp(), GetCooldownPeriod()))
+    SetCooldownPeriodStartTimestamp(0);
   if (CanOfferPeriodExpire() && GetOfferPeriodStartTimestamp() >= GetCooldownPeriodStartTimestamp())
     return EndExpiredOffer();
   return CanCooldownPeriodExpire() && TryRollForNextLootOddsReward();

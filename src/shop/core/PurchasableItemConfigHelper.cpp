@@ -1,7 +1,5 @@
 #include "shop/core/PurchasableItemConfigHelper.h"
 
-#include <cstdlib>
-
 #include "economy/conditions/ComplexPrerequisite.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/conditions/time/EndPrerequisite.h"
@@ -145,8 +143,10 @@ bool TryResetPurchaseCounter(Item& item) {
 
 void RefillPurchaseItemCounter(const Item& item, bool forceReset) {
   if (item.GetPurchaseCountRefillLimit() <= 0) return;
-  // It may lie far ahead, too, if the phone's date was wrong.
-  if (!forceReset && std::abs(GetTimeSinceFirstPurchase(item)) < item.GetPurchaseRefillPeriod()) return;
+  const int period = item.GetPurchaseRefillPeriod();
+  const bool isRunning = GetTimeSinceFirstPurchase(item) < period &&
+                         !TimeHelper::IsFarAhead(GetFirstPurchaseTimer(item), period);
+  if (isRunning && !forceReset) return;
   // Each write puts the queued save off, and this runs every second.
   if (GetFirstPurchaseTimer(item) == 0 && GetPurchaseRefillCounter(item) == 0) return;
 

@@ -96,9 +96,8 @@ void ShopManager::SendShopItemPurchasedPlayerEvent(ShopItemConfig& item) {
 int64_t ShopManager::GetCollectPeriodicallyTimeRemaining(const ShopItemConfig& item) const {
   if (item.period < 1) return INT_MAX;
   const int64_t collected = UserManager::instance().GetTimer(COLLECT_PREFIX + item.name);
-  const int64_t remaining = TimeHelper::GetTimeRemainingUntilEvent(collected + item.period);
-  const bool wasDateWrong = remaining > 2 * int64_t(item.period);  // the phone's, far ahead
-  return wasDateWrong ? 0 : remaining;
+  if (TimeHelper::IsFarAhead(collected, item.period)) return 0;
+  return TimeHelper::GetTimeRemainingUntilEvent(collected + item.period);
 }
 
 void ShopManager::CollectPeriodically(const Order& order) {

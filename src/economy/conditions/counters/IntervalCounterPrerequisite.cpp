@@ -1,7 +1,5 @@
 #include "economy/conditions/counters/IntervalCounterPrerequisite.h"
 
-#include <cstdlib>
-
 #include "engine/core/Describe.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
@@ -10,8 +8,8 @@
 REGISTER_TYPE(IntervalCounterPrerequisite)
 
 bool IntervalCounterPrerequisite::IsExpired() const {
-  // It may have opened far ahead, too, if the phone's date was wrong.
-  return std::abs(TimeHelper::GetTimeElapsedSinceEvent(UserManager::instance().GetTimer(key))) > interval;
+  const int64_t opened = UserManager::instance().GetTimer(key);
+  return TimeHelper::GetTimeElapsedSinceEvent(opened) > interval || TimeHelper::IsFarAhead(opened, interval);
 }
 
 bool IntervalCounterPrerequisite::IsWithinCount() const {
