@@ -23,7 +23,6 @@
 #include "engine/motion/AnimatorController.h"
 #include "engine/scene/Template.h"
 #include "engine/system/Files.h"
-#include "foundation/text/StringUtil.h"
 #include "rewards/trophies/TrophyManager.h"
 #include "stage/Expect.h"
 #include "stage/Flaws.h"
@@ -34,16 +33,10 @@ namespace {
 
 namespace fs = std::filesystem;
 
-using Quorvane::StringUtil::ReplaceAll;
 using testing::AnyOf, testing::Contains, testing::IsEmpty, testing::Not, testing::Truly;
 
 using Names = std::set<std::string>;
 using Visit = std::function<void(const std::string& file, const Value& object)>;
-
-/// As plain maps: with its "$type", an object would be read as one of that class.
-Value ReadPlainly(std::string_view text) {
-  return ReadJsonValue(ReplaceAll(text, "$type", "class"));
-}
 
 /// The files below a folder of the repository, but for the words and plates, which name nothing.
 std::vector<fs::path> FilesBelow(const std::string& folder) {
@@ -67,11 +60,11 @@ void VisitObjects(const std::string& file, const Value& value, const Visit& visi
 /// Every object of every document.
 void VisitObjectsBelow(const std::string& folder, const Visit& visit) {
   for (const fs::path& file : FilesBelow("data/" + folder))
-    if (file.extension() == ".json") VisitObjects(file.filename(), ReadPlainly(*Files::Read(file)), visit);
+    if (file.extension() == ".json") VisitObjects(file.filename(), ReadJsonValue(*Files::Read(file)), visit);
 }
 
 Value Config(const std::string& name) {
-  return ReadPlainly(TextAsset::Load("data/config/" + name)->text);
+  return ReadJsonValue(TextAsset::Load("data/config/" + name)->text);
 }
 
 Names NamesIn(const std::string& config, const std::vector<std::string>& lists) {
@@ -103,9 +96,9 @@ template <class T>
 std::map<std::string, std::shared_ptr<T>> ReadAllConfigured() {
   std::map<std::string, std::shared_ptr<T>> objectsByText;
   VisitObjectsBelow("config", [&](const std::string&, const Value& object) {
-    const Type* type = Type::Find(object["class"].ToText());
+    const Type* type = Type::Find(object["$type"].ToText());
     if (!type || !type->Is(TypeOf<T>())) return;
-    const std::string text = ReplaceAll(WriteJson(object), "\"class\"", "\"$type\"");
+    const std::string text = WriteJson(object);
     objectsByText[text] = ReadJson<T>(text);
   });
   return objectsByText;
@@ -141,10 +134,10 @@ TEST(GameData, ConfigurationNamesOnlyWhatIsConfigured) {
   };
   VisitObjectsBelow("config", [&](const std::string& file, const Value& object) {
     for (const auto& [type, member, known] : references)
-      if (type.empty() || object["class"].ToText() == type)
+      if (type.empty() || object["$type"].ToText() == type)
         for (const std::string& name : TextsOf(object[member]))
           EXPECT_TRUE(known.contains(name)) << file << ": " << member << ' ' << name;
-    for (const char* member : {"class", "typeName"})
+    for (const char* member : {"$type", "typeName"})
       for (const std::string& name : TextsOf(object[member]))
         EXPECT_TRUE(Type::Find(name)) << file << ": " << name;
   });
@@ -233,7 +226,7 @@ TEST(GameData, EveryHelperThatIsSoldOrGivenCanBeUsed) {
     if (!item->screenMechanicName.empty()) helpers.insert(item->name);
 
   VisitObjectsBelow("config", [&](const std::string& file, const Value& object) {
-    const std::string type = object["class"].ToText(), name = object["name"].ToText();
+    const std::string type = object["$type"].ToText(), name = object["name"].ToText();
     if ((type == "ItemReward" || type == "ItemLoot") && helpers.contains(name))
       EXPECT_THAT(onTheBar, Contains(name)) << file;
   });

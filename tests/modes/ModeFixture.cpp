@@ -11,7 +11,6 @@
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
 #include "engine/system/Files.h"
-#include "foundation/text/StringUtil.h"
 #include "stage/FrameWatch.h"
 #include "stage/Setting.h"
 #include "stage/TempFolder.h"
@@ -83,8 +82,7 @@ static void Erase(const std::set<std::string>& names, Value& value) {
 }
 
 std::string ModeFixture::Kept(const std::string& save) {
-  // As plain maps: a member with a "$type" would be read into an object.
-  Value user = ReadJsonValue(Quorvane::StringUtil::ReplaceAll(save, "\"$type\"", "\"type\""));
+  Value user = ReadJsonValue(save);
   Erase({"timers", "tags", "ts", "playId", "playStart", "timeSpentInMode", "SessionsWithin24Hours",
          "Resource_BlitzPoint_BlitzMode_Earned",  // counted as they are shown, and lost with the run
          "revealStage"},                          // which the home screen does at once

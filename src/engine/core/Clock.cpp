@@ -87,7 +87,7 @@ void Advance(double seconds) {
 }
 
 void Drive(DateTime start, TimeSpan zone) {
-  const double now = std::ceil(RealTime());  // or whole seconds would come by how long the start has taken
+  const double now = g_driven ? std::ceil(g_driven->realTime) : 1;  // however long the start has taken
   g_driven = Driven{start - TimeSpan::Seconds(now), zone, now};
 }
 

@@ -234,7 +234,7 @@ std::shared_ptr<void> ReadObject(const JsonView& json, const Type& declared) {
   return {object, type.Cast(object.get(), declared)};
 }
 
-Value ReadValue(const JsonView& json) {
+static Value ToValue(const JsonView& json, bool makesObjects) {
   const Level level;
   switch (json.GetKind()) {
     case JsonView::Kind::Null:
@@ -250,16 +250,22 @@ Value ReadValue(const JsonView& json) {
     }
     case JsonView::Kind::List: {
       ValueList list;
-      for (size_t i = 0; i < json.Size(); ++i) list.push_back(ReadValue(json[i]));
+      for (size_t i = 0; i < json.Size(); ++i) list.push_back(ToValue(json[i], makesObjects));
       return list;
     }
     case JsonView::Kind::Object:
       break;
   }
-  if (const Type* type = NamedType(json)) return AnyObject{ReadObject(json, *type), type};
+  const Type* type = makesObjects ? NamedType(json) : nullptr;
+  if (type) return AnyObject{ReadObject(json, *type), type};
   ValueMap map;
-  for (size_t i = 0; i < json.Size(); ++i) map.insert_or_assign(std::string(json.Key(i)), ReadValue(json[i]));
+  for (size_t i = 0; i < json.Size(); ++i)
+    map.insert_or_assign(std::string(json.Key(i)), ToValue(json[i], makesObjects));
   return map;
+}
+
+Value ReadValue(const JsonView& json) {
+  return ToValue(json, /*makesObjects=*/true);
 }
 
 std::shared_ptr<void> ReadJson(std::string text, const Type& type) {
@@ -269,7 +275,7 @@ std::shared_ptr<void> ReadJson(std::string text, const Type& type) {
 
 Value ReadJsonValue(std::string text) {
   const JsonDocument document(std::move(text));
-  return ReadValue(document.Root());
+  return ToValue(document.Root(), /*makesObjects=*/false);
 }
 
 // --- writing

@@ -133,6 +133,7 @@ void ReadMembers(const JsonView& json, void* object, const Type& type);
 /// Makes an object of the declared class or of the subclass that "$type" names; none for null.
 /// The result points to the part that is a `declared`.
 std::shared_ptr<void> ReadObject(const JsonView& json, const Type& declared);
+/// Members with a "$type" become objects.
 Value ReadValue(const JsonView& json);
 void WriteValue(JsonWriter& json, const Value& value);
 
@@ -152,4 +153,5 @@ std::string WriteJson(const T& object, bool indented = false) {
   return WriteJson(&object, TypeOf<T>(), indented);
 }
 std::string WriteJson(const Value& value, bool indented = false);
+/// A document as it is written: in it, "$type" is a text like any other.
 Value ReadJsonValue(std::string text);

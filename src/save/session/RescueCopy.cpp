@@ -32,10 +32,6 @@ std::string DigestOf(const std::string& text) {
   return ContentHash::Of(text).ToString();
 }
 
-std::string SaveIn(const UserData& data) {
-  return data.contains(SessionManager::USER_KEY) ? data.at(SessionManager::USER_KEY) : "";
-}
-
 std::string LastPlayIn(const UserModel& user) {
   const auto play = user.tags.find(RescueCopy::LAST_PLAY);
   return play == user.tags.end() ? "" : play->second;
@@ -49,10 +45,12 @@ std::string PlayerOf(const std::string& play) {
 }  // namespace
 
 RescueCopy::Stored::Stored(UserData newData, uint32_t newVersion)
-    : data(std::move(newData)), version(newVersion), user(UserModel::Deserialize(SaveIn(data))) {}
+    : data(std::move(newData)),
+      version(newVersion),
+      user(UserModel::Deserialize(SessionManager::SaveIn(data))) {}
 
 bool RescueCopy::Stored::IsUnreadable() const {
-  return !user && !SaveIn(data).empty();
+  return !user && !SessionManager::SaveIn(data).empty();
 }
 
 RescueCopy::RescueCopy(const std::string& playFabId)
@@ -149,7 +147,7 @@ void RescueCopy::Confirm(const UserData& written, uint32_t version) {
       m_record.attachments.erase(key);
 
   m_record.version = version;
-  const bool hasMovedOn = SaveIn(written) != m_record.save;
+  const bool hasMovedOn = SessionManager::SaveIn(written) != m_record.save;
   if (!hasMovedOn) m_record.agreedPlay = m_record.lastPlay;
   m_record.state = hasMovedOn || !m_record.attachments.empty() ? State::Ahead : State::Confirmed;
   Write();

@@ -24,10 +24,6 @@ UserData TextsOf(const std::optional<UserDataMap>& records) {
   return data;
 }
 
-std::string SaveIn(const UserData& data) {
-  return data.contains(SessionManager::USER_KEY) ? data.at(SessionManager::USER_KEY) : "";
-}
-
 bool HasOlderLayout(const UserData& data) {
   return std::ranges::any_of(TypeOf<UserModel>().members,
                              [&](const Member& field) { return data.contains(field.name); });
@@ -40,6 +36,10 @@ void ReportLoaded(const UserModel* user) {
 }
 
 }  // namespace
+
+std::string SessionManager::SaveIn(const UserData& data) {
+  return data.contains(USER_KEY) ? data.at(USER_KEY) : "";
+}
 
 Routine SessionManager::LoadUser(bool sendRequest) {
   if (m_state != State::LoggingIn && m_state != State::Open) {

@@ -54,7 +54,6 @@ class SessionManager : public BaseManager<SessionManager> {
   };
 
   static constexpr const char* USER_KEY = "user";
-  static constexpr const char* ADMIN_INBOX_KEY = "adminInbox";
   static constexpr const char* ANON_GUID_DATA_PROCESSED = "AnonGuidDataProcessed";
   static constexpr const char* LAST_KNOWN_AUTH_CONTEXT = "LastKnownAuthContext";
   static constexpr const char* LAST_KNOWN_AUTH_ID = "LastKnownAuthID";
@@ -117,6 +116,7 @@ class SessionManager : public BaseManager<SessionManager> {
 
   // --- loading (SessionLoading.cpp)
   Routine LoadUser(bool sendRequest);
+  static std::string SaveIn(const UserData& data);  ///< none when there is none
   std::shared_ptr<UserModel> GetDefaultUser() const;
   /// Where the save lives while the backend is disabled.
   static std::string GetLocalStorageUser();

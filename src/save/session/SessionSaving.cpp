@@ -104,7 +104,8 @@ SessionPart SessionManager::WriteToBackend(UserData data, std::function<void()> 
 SessionPart SessionManager::SendUserData(UserData data) {
   auto& client = PlayFabManager::instance();
   // The admin inbox is written whole, and the studio may add to it at any moment: so it is read first.
-  const std::string claims = data.contains(ADMIN_INBOX_KEY) ? data.at(ADMIN_INBOX_KEY) : "";
+  const std::string claims =
+      data.contains(InboxManager::ADMIN_INBOX_KEY) ? data.at(InboxManager::ADMIN_INBOX_KEY) : "";
   for (bool isUpToDate = claims.empty(); true; isUpToDate = false) {
     if (!isUpToDate) {
       const uint32_t versionKnown = client.dataVersion;
@@ -114,7 +115,8 @@ SessionPart SessionManager::SendUserData(UserData data) {
       if (isOvertaken) co_return RestartSession(false, false);
     }
     if (!claims.empty())
-      data[ADMIN_INBOX_KEY] = MergeAdminInbox((*client.userData)[ADMIN_INBOX_KEY].Value, claims);
+      data[InboxManager::ADMIN_INBOX_KEY] =
+          MergeAdminInbox((*client.userData)[InboxManager::ADMIN_INBOX_KEY].Value, claims);
 
     const uint32_t versionRead = client.dataVersion;
     co_await Request(client.UpdateUserData(data, {}, versionRead));
@@ -140,7 +142,7 @@ UserData SessionManager::KeepForBackend(UserModel& user, bool isAwaited) {
   RescueCopy& copy = m_rescueCopy.value();
   if (auto adminInbox =
           InboxManager::exists() ? InboxManager::instance().TakeChangedAdminInbox() : std::nullopt)
-    copy.Attach(ADMIN_INBOX_KEY, *std::move(adminInbox));
+    copy.Attach(InboxManager::ADMIN_INBOX_KEY, *std::move(adminInbox));
   return copy.Keep(user, isPlayed ? RescueCopy::Change::Played : RescueCopy::Change::OfTime);
 }
 
