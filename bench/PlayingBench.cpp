@@ -8,6 +8,7 @@
 #include "crossword/level/Progress.h"
 #include "crossword/screen/Crossword.h"
 #include "engine/core/Background.h"
+#include "engine/drawing/Atlas.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/drawing/Texture.h"
 #include "stage/FrameWatch.h"
@@ -122,9 +123,14 @@ double MegabytesInUse() {
   return double(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
 
-/// With the software driver's textures, which a phone keeps elsewhere.
+/// With the software driver's textures, which a phone keeps elsewhere, and all that home has the workers
+/// prepare: they keep up with the stage's clock.
 void Memory(benchmark::State& state) {
   Stage stage({.screenSize = {540, 960}});
+  Background::GoWithoutWorkers(false);
+  const FrameWatch watch([] {
+    while (!Atlas::IsReady()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  });
   stage.Launch().WaitFor<LoadingPanel>();
   Drawing::TakePicture();
   Home::SkipOpening(stage.WaitUntilReady());

@@ -22,9 +22,9 @@ constexpr int COLUMNS = WIDTH / CELL, ROWS = HEIGHT / CELL;
 /// Around each picture, its edge pixels repeated: smooth sampling reaches beyond the edge.
 constexpr int BORDER = CELL / 2;
 
-/// Beyond these, large pictures that nobody holds go. A home scene and a level take 15 million, and the other
-/// pages of home as many.
-constexpr size_t MOST_LARGE_PIXELS = 32 << 20;
+/// Beyond these, large pictures that nobody holds go. Home, its pages and a level take up to 23 million: with
+/// less room, each way home would decode them anew.
+constexpr size_t MOST_LARGE_PIXELS = 24 << 20;
 
 struct Cells {
   int column = 0, row = 0, columns = 0, rows = 0;
