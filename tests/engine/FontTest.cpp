@@ -113,6 +113,9 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageDoes) {
   } cases[] = {
       {"one two three", "one two |three", 180},
       {"one two three", "one two three", 0},
+      {"one two three four", "one two |three four", 260},  // no word ends a text alone
+      {"one two three four\nfive", "one two |three four|five", 260},
+      {"one two three extraordinary", "one two three |extraordinary", 300},
       {"one  two", "one  |two", 100},
       {"one\ntwo\n\nthree\n", "one|two||three|", 0},
       {"extraordinary", "extraor|dinary", 145},  // wider than the line: cut

@@ -82,7 +82,7 @@ TEST_F(ShopPage, TheRefillGoesBeforeTheCountdownAndThatBeforeTheEndOfTheSale) {
 
   Cell("All").OnBuyButtonClick();
   EXPECT_EQ(TimerOf("All"), "2h");
-  EXPECT_EQ(Cell("All").purchaseLimitText->GetText(), "1 each");
+  EXPECT_EQ(Cell("All").purchaseLimitText->GetText(), "1 per customer");
   EXPECT_FALSE(Cell("All").buyButton->IsInteractable());
   EXPECT_FALSE(Cell("Sale").purchaseLimitText->IsActive());
 }

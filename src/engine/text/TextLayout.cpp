@@ -167,22 +167,54 @@ TextLayout::Lines TextLayout::Break(float width) const {
   size_t first = 0;
   bool isOpen = true;  // a line break at the end of the text leaves an empty line
   while (first < m_glyphs.size() || isOpen) {
-    Line line = FillLine(first, width, result.cutsWords);
-    Measure(line);
+    Line line = FillLine(first, m_glyphs.size(), width, result.cutsWords);
+    const bool continues = !isOpen;
     isOpen = line.end < m_glyphs.size() && m_characters[m_glyphs[line.end].character] == '\n';
     first = line.end + isOpen;
-    result.size.x = std::max(result.size.x, line.width);
-    result.size.y += result.lines.empty() ? line.above : BaselineDistance(result.lines.back(), line);
+    if (continues && (isOpen || first == m_glyphs.size())) JoinLoneWord(result.lines.back(), line, width);
     result.lines.push_back(line);
   }
-  result.size.y += result.lines.back().below;
+
+  auto& lines = result.lines;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    Measure(lines[i]);
+    result.size.x = std::max(result.size.x, lines[i].width);
+    result.size.y += i == 0 ? lines[i].above : BaselineDistance(lines[i - 1], lines[i]);
+  }
+  result.size.y += lines.back().below;
   return result;
 }
 
-TextLayout::Line TextLayout::FillLine(size_t first, float width, bool& cutsWord) const {
+/// A word that would end its paragraph alone on a line gets company from the line above, if that can spare
+/// it.
+void TextLayout::JoinLoneWord(Line& upper, Line& last, float width) const {
+  if (LastWord(last) != last.first) return;
+  const size_t word = LastWord(upper);
+  if (LastWord({upper.first, word}) == upper.first) return;
+
+  bool cutsWord = false;
+  const Line joined = FillLine(word, last.end, width, cutsWord);
+  if (joined.end < last.end) return;  // too long for both
+  upper = FillLine(upper.first, word, width, cutsWord);
+  last = joined;
+}
+
+/// Where it begins; the line's own beginning if it has no other.
+size_t TextLayout::LastWord(const Line& line) const {
+  size_t first = line.end;
+  while (first > line.first && IsBlank(m_glyphs[first - 1])) --first;
+  while (first > line.first + 1) {
+    --first;
+    const size_t before = m_glyphs[first - 1].character, character = m_glyphs[first].character;
+    if (before != character && MayBreakBetween(m_characters[before], m_characters[character])) return first;
+  }
+  return line.first;
+}
+
+TextLayout::Line TextLayout::FillLine(size_t first, size_t end, float width, bool& cutsWord) const {
   Line line{first, first}, upToBreak;
   float pen = 0;
-  for (size_t i = first; i < m_glyphs.size(); ++i) {
+  for (size_t i = first; i < end; ++i) {
     const Glyph& glyph = m_glyphs[i];
     const char32_t character = m_characters[glyph.character];
     if (character == '\n') break;

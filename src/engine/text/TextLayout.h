@@ -58,7 +58,9 @@ class TextLayout {
   void AddRun(size_t first, size_t end, const Typeface* typeface);
   void AddSprite(size_t character);
 
-  Line FillLine(size_t first, float width, bool& cutsWord) const;
+  Line FillLine(size_t first, size_t end, float width, bool& cutsWord) const;
+  void JoinLoneWord(Line& upper, Line& last, float width) const;
+  size_t LastWord(const Line& line) const;
   void Measure(Line& line) const;
 
   Style m_style;
