@@ -93,6 +93,8 @@ TEST_F(StorePurchases, ThatAreDeclinedOrRefusedAreNotReportedAsBought) {
   Home::Start(stage);
   ShopManager::purchaseCompleteEvent.Add(Manager(), [this](const auto&) { ++completions; });
   Buy("A");
+  stage.WaitFor<LocalStoreSheet>();
+  stage.Tap(Vector2{10, 950});  // the second tap of a double tap must not close it
   Shop::Decline(stage);
   Buy("A");
   stage.Key(Key::Escape).Wait(0.5f);

@@ -6,6 +6,7 @@
 
 #include "content/assets/TemplateManager.h"
 #include "content/audio/AudioManager.h"
+#include "content/texts/LocalizationManager.h"
 #include "crossword/core/CoreCrossFunnelHelper.h"
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/level/CrossLevelManager.h"
@@ -20,6 +21,7 @@
 #include "engine/core/Describe.h"
 #include "foundation/time/TimeUtil.h"
 #include "foundation/util/Lists.h"
+#include "modes/common/ModesPage.h"
 #include "modes/common/TimedCountdownDialog.h"
 #include "modes/timed/TimedCrossLevelOverDialog.h"
 #include "modes/timed/TimedCrossLevelPlayAgainDialog.h"
@@ -86,7 +88,14 @@ std::shared_ptr<SceneObject> TimedCrossLevelScreen::GetSceneTemplate() {
   return TemplateManager::instance().GetTemplateByKey(ClassName(*this) + "_Background");
 }
 
+/// Other crosswords wait for the player to come back: a tap on "home" must not cost the ticket unasked.
 void TimedCrossLevelScreen::QuitLevel() {
+  if (m_clock.secondsRemaining() <= 0) return Leave();
+  AskWhetherToLeave(LocalizationManager::instance().GetText("ConfirmMessage_QuitTimedRun"),
+                    Bound(*this, [this] { Leave(); }));
+}
+
+void TimedCrossLevelScreen::Leave() {
   ViewManager::instance().LoadHomeScreenWithPanel<CharacterHomeScreenPanel>(/*playTransition=*/true,
                                                                             /*showTransitionElements=*/false);
   Track(FunnelStep::Left);

@@ -57,6 +57,7 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   Routine ShowTimedCountdownAndWait();
   Routine StartLevelAudio();
 
+  void Leave();
   void EndTiming();
   void ReportEarnings(int earned);
   void ShowPlayAgainDialog();

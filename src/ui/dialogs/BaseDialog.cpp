@@ -126,8 +126,9 @@ void BaseDialog::OnCloseButtonClick() {
   Close(false);
 }
 
+/// While it still grows, the tap is the second one of those that opened it.
 void BaseDialog::OnBackgroundPanelClick() {
-  if (!forceClose) Close(false);
+  if (!forceClose && !m_zoom.IsRunning()) Close(false);
 }
 
 // --- its parts

@@ -196,10 +196,29 @@ TEST_F(TimedRunScreen, LeavingDuringALoadOrInTheLastSecondLeavesNothingBehind) {
   TimedRun::WaitForTheClock(stage);
   SolveGrid();
   LeaveByTheMenu();
+  stage.WaitFor("NarratorConfirmDialog");
+  stage.Wait(0.5f);
+  stage.Tap("AcceptButton");
   Clock::Advance(600);
   WaitForHome();
   EXPECT_EQ(ViewManager::instance().activeDialog(), nullptr);
   EXPECT_THAT(Transactions("TimedCrossLevelWon"), IsEmpty());
+}
+
+TEST_F(TimedRunScreen, ATapOnHomeDoesNotCostTheRunUnasked) {
+  auto& screen = Run(2);
+  LeaveByTheMenu();
+  stage.WaitFor("NarratorConfirmDialog");
+  stage.Wait(0.5f);
+  stage.Tap("CancelButton").Wait(1);
+  EXPECT_TRUE(screen.clock().isTiming());
+  SolveGrid();
+
+  LeaveByTheMenu();
+  EndRun();
+  stage.Tap("HomeButton");
+  WaitForHome();
+  EXPECT_EQ(ViewManager::instance().activeDialog(), nullptr) << "there was nothing left to ask";
 }
 
 TEST_F(TimedRunScreen, AKillKeepsTheGemsButNotTheRun) {

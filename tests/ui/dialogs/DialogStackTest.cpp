@@ -135,6 +135,14 @@ TEST_F(DialogStack, ClosesOnceHoweverOftenItIsTold) {
   EXPECT_EQ(closes, 1);
 }
 
+TEST_F(DialogStack, ADoubleTapOpensOneAndDoesNotCloseIt) {
+  Start();
+  Views().StackDialog<NoteDialog>(/*hideCurrentDialog=*/false);
+  stage.Wait(0.1f);
+  stage.Tap(BESIDE).Wait(MOTION);
+  EXPECT_TRUE(Views().IsActiveDialog<NoteDialog>());
+}
+
 TEST_F(DialogStack, AHiddenOneCanBeBroughtToTheTop) {
   Start();
   const auto prize = Open<PrizeDialog>();

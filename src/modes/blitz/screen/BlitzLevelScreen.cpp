@@ -30,7 +30,6 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/PlayEndsAnalyticsEvent.h"
 #include "save/analytics/PlayStartsAnalyticsEvent.h"
-#include "ui/dialogs/DialogHelper.h"
 #include "ui/root/FullScreenEffectHelper.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
@@ -71,14 +70,7 @@ std::string BlitzLevelScreen::GetCurrentLevelName() const {
 }
 
 void BlitzLevelScreen::QuitLevel() {
-  NarratorConfirmDialog::Options question;
-  const auto& texts = LocalizationManager::instance();
-  question.messageText = texts.GetText("ConfirmMessage_Quit");
-  question.acceptButtonText = texts.GetText("Quit");
-  question.acceptButtonCallback = GoToModesPage;
-  question.cancelButtonText = texts.GetText("KeepPlaying");
-  question.favoursCancel = true;
-  DialogHelper::DisplayNarratorConfirmDialog(std::move(question), /*hideCurrentDialog=*/true);
+  AskWhetherToLeave(LocalizationManager::instance().GetText("ConfirmMessage_Quit"), GoToModesPage);
 }
 
 void BlitzLevelScreen::OnPauseButtonClick() {

@@ -11,7 +11,6 @@
 #include "modes/campaign/progress/CampaignManager.h"
 #include "modes/campaign/progress/CampaignProgressManager.h"
 #include "modes/common/ModesPage.h"
-#include "ui/dialogs/DialogHelper.h"
 #include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(CampaignLevelScreen)
@@ -63,16 +62,10 @@ std::string CampaignLevelScreen::GetCurrentLevelName() const {
 void CampaignLevelScreen::QuitLevel() {
   if (state() != LevelScreenState::Playing) return Leave();  // there is nothing left to lose
 
-  NarratorConfirmDialog::Options question;
-  const auto& texts = LocalizationManager::instance();
-  question.messageText = texts.GetPrefixedText(
-      "ConfirmMessage_", "QuitWithEnergyLoss",
-      {{"energyIcon", EnergyManager::instance().LocalizeEnergyIcon(EnergyManager::DEFAULT)}});
-  question.acceptButtonText = texts.GetText("Quit");
-  question.acceptButtonCallback = Bound(*this, [this] { Leave(); });
-  question.cancelButtonText = texts.GetText("KeepPlaying");
-  question.favoursCancel = true;
-  DialogHelper::DisplayNarratorConfirmDialog(question, /*hideCurrentDialog=*/true);
+  const std::string icon = EnergyManager::instance().LocalizeEnergyIcon(EnergyManager::DEFAULT);
+  AskWhetherToLeave(LocalizationManager::instance().GetPrefixedText("ConfirmMessage_", "QuitWithEnergyLoss",
+                                                                    {{"energyIcon", icon}}),
+                    Bound(*this, [this] { Leave(); }));
 }
 
 void CampaignLevelScreen::Leave() {
