@@ -22,7 +22,7 @@ static int Today() {
 
 bool OfferWallBook::IsDoneToday(const std::string& player, const std::string& offer) const {
   return std::ranges::any_of(Read(), [&](const OfferWallCredit& credit) {
-    return credit.player == player && credit.offer == offer && credit.day >= Today();
+    return credit.player == player && credit.offer == offer && credit.day == Today();
   });
 }
 

@@ -8,6 +8,7 @@
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/time/TimeUtil.h"
+#include "modes/common/PruningTime.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
@@ -147,7 +148,7 @@ bool BlitzManager::TryPrune() {
 
   bool pruned = false;
   for (const auto& [startTime, period] : Periods(*periods)) {
-    if (TimeHelper::GetTimeElapsedSinceEvent(startTime) <= RECORD_LIFETIME) continue;
+    if (GetPruningTime() - startTime <= RECORD_LIFETIME) continue;
     periods->erase(startTime);
     Log::Info(fmt::format("Pruned Blitz period {}", startTime), this);
     pruned = true;

@@ -10,6 +10,7 @@
 #include "economy/energy/EnergyManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeUtil.h"
+#include "modes/common/PruningTime.h"
 #include "modes/daily/calendar/DailyChallengeMonthModel.h"
 #include "modes/daily/calendar/DailyChallengesConfig.h"
 #include "save/analytics/AnalyticsHelper.h"
@@ -174,7 +175,7 @@ bool DailyChallengeManager::TryPrune() {
   Years* years = GetYears();
   if (!years || years->empty()) return false;
 
-  const DateTime now = TimeHelper::GetStudioDateTime();
+  const DateTime now = DateTime::FromUnixTime(TimeHelper::ToStudioTimestamp(GetPruningTime()));
   const int64_t cutoff = CountMonths(now.Year(), now.Month()) - MONTHS_KEPT;
   bool pruned = false;
   std::vector<int> emptyYears;

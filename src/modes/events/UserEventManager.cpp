@@ -5,6 +5,7 @@
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
+#include "modes/common/PruningTime.h"
 #include "save/user/UserModel.h"
 #include "ui/features/FeatureLockHelper.h"
 
@@ -200,7 +201,8 @@ void UserEventManager::PruneUserEventModels() {
 
 bool UserEventManager::IsObsolete(const std::string& scheduleName) const {
   const Schedule schedule = GetScheduleConfig(scheduleName);
-  return !schedule || (schedule->HasEnded() && schedule->GetTimeSinceEnded() >= config->prunePeriod);
+  return !schedule ||
+         (schedule->HasEnded() && GetPruningTime() - schedule->GetEndTimestamp() >= config->prunePeriod);
 }
 
 bool UserEventManager::GetEventPlayedFlag() const {

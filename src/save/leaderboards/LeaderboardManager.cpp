@@ -177,8 +177,11 @@ void LeaderboardManager::OnFrame() {
   if (!initialized) return;
   // A client without a login would refuse each request, and the queues would run empty during a restart.
   const auto& client = PlayFabManager::instance();
-  if (!client.IsEnabled() || !client.IsClientLoggedIn()) return;
-
+  if (!client.IsEnabled()) return;
+  if (!client.IsClientLoggedIn()) {
+    Boards().isLoginNew = true;
+    return;
+  }
   SendReads();
   SendUpdates();
 }
@@ -223,9 +226,11 @@ void LeaderboardManager::SendReads() {
 void LeaderboardManager::SendUpdates() {
   auto& client = PlayFabManager::instance();
   PlayerBoards& boards = Boards();
-  if (boards.statisticUpdateQueue.empty() || client.updatePlayerStatisticsPendingRequest()) return;
-
   auto& batch = boards.pendingStatisticUpdates;
+  if (client.updatePlayerStatisticsPendingRequest()) return;
+  const bool isRetryDue = std::exchange(boards.isLoginNew, false) && !batch.empty();
+  if (boards.statisticUpdateQueue.empty() && !isRetryDue) return;
+
   std::ranges::move(std::exchange(boards.statisticUpdateQueue, {}), std::back_inserter(batch));
   client.StartRoutine(client.UpdatePlayerStatistics(
       batch, Bound(*this, [this](const EmptyResult&) { OnUpdateLeaderboardsSuccess(); })));

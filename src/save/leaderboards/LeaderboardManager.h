@@ -71,7 +71,7 @@ class LeaderboardManager : public FeatureManager<LeaderboardManager, Leaderboard
 
   // --- posting
   /// Replaces a value that still waits for that board. A batch that failed goes out again with the next
-  /// value.
+  /// value or the next login.
   void UpdateLeaderboard(const std::string& leaderboardName, int updateValue);
   float GetAfterUpdateWaitPeriod() const;
   /// The real time of the last post; 0 when there was none since the top page was read.
@@ -100,6 +100,7 @@ class LeaderboardManager : public FeatureManager<LeaderboardManager, Leaderboard
     std::map<std::string, double> leaderboardUpdateTimes;
     std::vector<StatisticUpdate> statisticUpdateQueue;
     std::vector<StatisticUpdate> pendingStatisticUpdates;  ///< sent, and not confirmed
+    bool isLoginNew = true;                                ///< nothing was posted since
   };
   /// The one way to m_boards: it drops those of another player.
   PlayerBoards& Boards();

@@ -126,6 +126,8 @@ SessionPart SessionManager::AgreeWithBackend(std::shared_ptr<UserModel>* user) {
   co_await Complete(DeliverRescueCopy(*rescued));
   if (loadContext == LoadContext::PlayFabFromLocalStorage)
     *user = UserModel::Deserialize(rescued->at(USER_KEY));
+  else
+    co_await Complete(AgreeWithBackend(user));  // once more, without the copy
 }
 
 /// Writes what the backend lacks.

@@ -36,8 +36,9 @@ const T& ValueOr(const OrderedMap<std::string, T>& store, const std::string& key
 void UserManager::BuildState() {
   initialized = true;
   auto& time = TimeManager::instance();
-  const int64_t now = time.GetServerTime(false);
-  if (now > 0 && time.GetGlobalCreatedAtTime() < 1) time.SetGlobalCreatedAtTime(now);
+  const int64_t now = time.GetServerTime(false), created = time.GetGlobalCreatedAtTime();
+  // One that lies ahead is from a phone with a wrong date. Events would pay no prizes until then.
+  if (now > 0 && (created < 1 || created > now)) time.SetGlobalCreatedAtTime(now);
 }
 
 std::shared_ptr<UserModel> UserManager::GetUser() const {

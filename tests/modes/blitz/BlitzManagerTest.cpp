@@ -72,6 +72,8 @@ TEST_F(BlitzPeriods, APlayerWhoComesBackHearsOfOneChangeAndKeepsFourWeeksOfRecor
   Start();
   stage.Wait(2);
   EXPECT_EQ(changes, 1);
+  stage.Quit();
+  Start();  // the date is known from the last save now
   EXPECT_EQ(Manager().GetHighLevel(oldestKept - 1), 0);
   EXPECT_EQ(Manager().GetHighLevel(oldestKept + 60), 7);
   EXPECT_EQ(Manager().GetPeriods()->size(), 1u);

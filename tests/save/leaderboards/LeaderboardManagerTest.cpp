@@ -196,6 +196,18 @@ TEST_F(Leaderboards, AFailedBatchGoesOutWithTheNextValue) {
   EXPECT_EQ(backend.Store().Board("A").at(0).PlayFabId, Client().playFabId);
 }
 
+TEST_F(Leaderboards, AFailedBatchGoesOutOnceWithTheNextLogin) {
+  backend.On<UpdatePlayerStatisticsRequest>().Refuse(BackendErrorCode::InternalError).Times(1);
+  Post("A", BEST);
+  for (int restart = 0; restart < 2; ++restart) {
+    SessionManager::instance().RestartSession(false, false);
+    stage.WaitUntilReady();
+    Settle();
+  }
+  EXPECT_THAT(sent, ElementsAre("post A=2000000000", "post A=2000000000"));
+  EXPECT_THAT(heard, ElementsAre("posted A"));
+}
+
 TEST_F(Leaderboards, ABoardIsWorthReadingFromAWhileAfterAPostUntilItsTopIsRead) {
   const auto isWorthReading = [] { return Boards().HasLeaderboardBeenUpdatedAndWaitTimeHasElapsed("A"); };
   EXPECT_FALSE(isWorthReading());

@@ -74,6 +74,19 @@ TEST_F(ReleasedSaves, AreLoadedWholeHoweverOftenTheLoginIsCutOff) {
   }
 }
 
+TEST_F(ReleasedSaves, KeepWhatWasPlayedThroughAStartWithADateFarAhead) {
+  Inherit("evening");
+  const DateTime now = Clock::UtcNow();
+  Clock::SetUtcNow(now.AddDays(1000));
+  Start();
+  stage.Wait(5);
+  stage.Quit();
+  Clock::SetUtcNow(now);
+  Start();
+  for (const char* records : {"/blitzPeriods", "/dailyChallengeProgress", "/userEvents"})
+    EXPECT_THAT(FindLost("evening"), testing::Each(testing::Not(testing::StartsWith(records))));
+}
+
 TEST_F(ReleasedSaves, GoOnWithTheirLevelThroughAWordAPurchaseAndAClaim) {
   Inherit("evening");
   Start();

@@ -148,6 +148,31 @@ TEST_F(Loading, ARescueCopyThatTheBackendWillNeverTakeLocksNobodyOut) {
   EXPECT_THAT(LocalPrefsHelper::GetString("userUnreadable"), testing::HasSubstr(R"("Stars":3)"));
 }
 
+TEST_F(Loading, WhatIsPlayedAfterARefusedRescueCopySurvivesADeath) {
+  Start();
+  DieWithUnsentStars(3);
+  Server().On<UpdateUserDataRequest>().Refuse(Code::InvalidRequest).Times(1);
+  Server().On<UpdateUserDataRequest>().Stall();
+  ExpectError("it is kept as userUnreadable");
+  stage.Launch().WaitUntilReady();
+  Touch();
+  User().SetCounter("Stars", 4);
+  stage.Wait(3);
+  Kill();
+  Start();
+  EXPECT_EQ(User().GetCounter("Stars"), 4);
+}
+
+TEST_F(Loading, ASaveFromAFirstDayWithAWrongDateBeginsToday) {
+  const DateTime now = Clock::UtcNow();
+  Clock::SetUtcNow(now.AddDays(1000));
+  Start();
+  stage.Quit();
+  Clock::SetUtcNow(now);
+  Start();
+  EXPECT_NEAR(User().GetTimer("CreatedAt"), now.ToUnixTime(), 60);
+}
+
 TEST_F(Loading, LoadingAgainBringsWhatWasSavedSinceTheLogin) {
   Start();
   User().SetCounter("Stars", 3);

@@ -58,9 +58,12 @@ TEST_F(OfferWall, AnErrandPaysIntoTheInboxOnceADayAlsoWhenReportedTwice) {
   Open();
   EXPECT_FALSE(stage.Find("Shells/Take").IsActive());
   Close();
-  SkipSeconds(86400);
-  Open();
-  EXPECT_TRUE(stage.Find("Shells/Take").IsActive());
+  for (const int seconds : {86400, -2 * 86400}) {  // the phone's date may have been wrong
+    SkipSeconds(seconds);
+    Open();
+    EXPECT_TRUE(stage.Find("Shells/Take").IsActive());
+    Close();
+  }
 }
 
 TEST_F(OfferWall, IsAskedForCreditsOnlyForAWhileAfterAVisit) {
