@@ -36,8 +36,9 @@ const T& ValueOr(const OrderedMap<std::string, T>& store, const std::string& key
 void UserManager::BuildState() {
   initialized = true;
   auto& time = TimeManager::instance();
-  const int64_t now = time.GetServerTime(false);
-  if (now > 0 && time.GetGlobalCreatedAtTime() < 1) time.SetGlobalCreatedAtTime(now);
+  const int64_t now = time.GetServerTime(false), createdAt = time.GetGlobalCreatedAtTime();
+  // Nobody is younger than today: that player began on a phone whose date was wrong.
+  if (now > 0 && (createdAt < 1 || createdAt > now)) time.SetGlobalCreatedAtTime(now);
 }
 
 std::shared_ptr<UserModel> UserManager::GetUser() const {
