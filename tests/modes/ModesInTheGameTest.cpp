@@ -94,6 +94,31 @@ TEST_P(AnOffer, WaitsWhileThePlayerBuysTheGemsForIt) {
 INSTANTIATE_TEST_SUITE_P(OfMore, AnOffer, testing::ValuesIn(RESCUES),
                          [](const auto& info) { return info.param.name; });
 
+/// Without it something is over.
+struct ALastChance : AnOffer {};
+
+TEST_P(ALastChance, OutlastsTheBackKeyInTheShop) {
+  stage.Amend("data/config/RewardVideosConfig.json",
+              R"({ "prereqs": [{ "$type": "DisabledPrerequisite" }] })");
+  Begin();
+  SetAmount("Premium", 0);
+  GetParam().reachOffer(stage);
+  stage.Wait(1);
+  const Ref<BaseDialog> offer = ViewManager::instance().activeDialog();
+  stage.Tap(GetParam().buyButton).Wait(1);
+  stage.Tap("NarratorConfirmDialog/AcceptButton").WaitFor<ShopDialog>();
+  stage.Wait(1);
+  stage.Key(Key::Escape).Wait(1);
+  ASSERT_TRUE(offer);
+  EXPECT_EQ(ViewManager::instance().activeDialog(), offer.get());
+
+  stage.Key(Key::Escape).Wait(1);
+  EXPECT_FALSE(offer) << "over the offer itself, the key declines";
+}
+
+INSTANTIATE_TEST_SUITE_P(OfMore, ALastChance, testing::ValuesIn(RESCUES, RESCUES + 3),
+                         [](const auto& info) { return info.param.name; });
+
 // --- the inbox
 
 TEST_F(ModesInTheGame, PrizesOfARoundAndOfAnEventAreClaimedFromTheInbox) {

@@ -52,12 +52,20 @@ bool UserEventRewardsManager::TryApplyExpiredEventsRewards() {
   m_pendingSchedules.clear();
   if (!HasTieredRewards() || !UserManager::instance().HasUser() || !HasAccessToEvents()) return false;
 
+  ReopenEventsToCome();
   for (const Schedule& schedule : UserEventManager::instance().GetExpiredScheduleConfigs()) {
     if (!NeedsSettling(*schedule)) continue;
     m_pendingSchedules[schedule->GetEventLeaderboardName()] = schedule;
     LeaderboardManager::instance().QueueGetAroundPlayerLeaderboard(schedule->GetEventLeaderboardName(), 1);
   }
   return !m_pendingSchedules.empty();
+}
+
+/// Those were settled on a phone whose date was wrong. A prize that has been sent stays the only one.
+void UserEventRewardsManager::ReopenEventsToCome() {
+  for (const Schedule& schedule : UserEventManager::instance().GetScheduleConfigs())
+    if (schedule && !schedule->HasEnded() && GetAppliedRewardsTier(schedule->name) == NO_TIER)
+      SetAppliedRewardsTier(schedule->name, 0);
 }
 
 /// A new player has no place in all the events that were over before they began.

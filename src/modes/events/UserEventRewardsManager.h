@@ -39,6 +39,7 @@ class UserEventRewardsManager : public BaseManager<UserEventRewardsManager> {
   BOOST_DESCRIBE_CLASS(UserEventRewardsManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
+  void ReopenEventsToCome();
   bool NeedsSettling(const UserEventScheduleConfig& schedule) const;
   void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName);
   Routine SettleWhenReady(Schedule schedule);

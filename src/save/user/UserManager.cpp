@@ -36,9 +36,9 @@ const T& ValueOr(const OrderedMap<std::string, T>& store, const std::string& key
 void UserManager::BuildState() {
   initialized = true;
   auto& time = TimeManager::instance();
-  const int64_t now = time.GetServerTime(false), created = time.GetGlobalCreatedAtTime();
-  // One that lies ahead is from a phone with a wrong date. Events would pay no prizes until then.
-  if (now > 0 && (created < 1 || created > now)) time.SetGlobalCreatedAtTime(now);
+  const int64_t now = time.GetServerTime(false), createdAt = time.GetGlobalCreatedAtTime();
+  // Nobody is younger than today: that player began on a phone whose date was wrong.
+  if (now > 0 && (createdAt < 1 || createdAt > now)) time.SetGlobalCreatedAtTime(now);
 }
 
 std::shared_ptr<UserModel> UserManager::GetUser() const {

@@ -81,12 +81,14 @@ void DialogPanel::CloseAllDialogs(bool escapeKeyForceClose) {
   while (BaseDialog* top = activeDialog()) CloseAtOnce(*top);
 }
 
-/// What opens because another one has closed is new to the player, and stays.
+/// What opens because another one has closed is new to the player, and stays. So does an offer below others,
+/// such as the one that has led to the shop: the key would decline it unseen.
 void DialogPanel::CloseForBackKey() {
   const std::vector<Ref<BaseDialog>> open = m_displayList;
   for (auto dialog = open.rbegin(); dialog != open.rend(); ++dialog) {
     if (!*dialog) continue;
-    if (!IsEscapable(*dialog)) return;
+    const bool isOfferBelow = dialog != open.rbegin() && (*dialog)->afterClosing;
+    if (isOfferBelow || !IsEscapable(*dialog)) return;
     CloseAtOnce(**dialog);
   }
 }

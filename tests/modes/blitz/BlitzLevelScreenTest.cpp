@@ -223,6 +223,7 @@ TEST_F(BlitzRun, BoughtTimeIsPaidOnceAndTheBackKeyDeclines) {
   const Ref<BuyTimeDialog> second = WaitForOffer();
   stage.Tap(BuyButton(*second, 2)).Wait(1);  // too dear
   EXPECT_EQ(Gems(), 35);
+  stage.Key(Key::Escape).Wait(1);  // no to the shop is no answer to the offer
   EXPECT_TRUE(second);
   EXPECT_EQ(screen.state(), LevelScreenState::Playing);
 

@@ -211,6 +211,7 @@ TEST_F(DailyChallengeLevel, AKillAtTheOfferComesBackToItAndDecliningLoses) {
   EXPECT_FALSE(offer.IsClosing()) << "neither a stray tap nor a lack of gems decides";
   EXPECT_EQ(Gems(), 9);
 
+  stage.Key(Key::Escape).Wait(1);  // no to the shop
   stage.Key(Key::Escape);
   WaitForHome();
   EXPECT_EQ(Calendar().GetSavedLevel(), nullptr);

@@ -2,6 +2,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/text/Label.h"
+#include "foundation/time/TimeManager.h"
 #include "modes/events/EventFixture.h"
 #include "modes/events/UserEventRewardsManager.h"
 #include "modes/events/home/UserEventFeatureButtons.h"
@@ -16,7 +17,7 @@
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/GameHelpDialog.h"
 
-using testing::ElementsAre;
+using testing::ElementsAre, testing::UnorderedElementsAre;
 
 namespace {
 
@@ -110,6 +111,27 @@ TEST_F(EventBoards, AFailedReadOrAPostOnItsWayLeavesTheRewardForTheNextReturn) {
   Place("Event_2", 2);
   comeBack();
   EXPECT_THAT(Inbox(), ElementsAre("30 EventReward First"));
+}
+
+TEST_F(EventBoards, APhoneWhoseDateWasWrongCostsNoLaterPrizeAndEarnsNoneTwice) {
+  Begin();
+  Place("Event_2", 1);
+  GoToDay(20);
+  EXPECT_THAT(std::vector({TierOf("First"), TierOf("Second")}), ElementsAre(1, -1));
+
+  GoToDay(3);
+  Place("Event_5", 2);
+  GoToDay(7);
+  EXPECT_THAT(Inbox(), UnorderedElementsAre("70 EventReward First", "30 EventReward Second"));
+}
+
+TEST_F(EventBoards, WhoBeganOnAPhoneWhoseDateWasAheadIsRewardedAllTheSame) {
+  Begin();
+  TimeManager::instance().SetGlobalCreatedAtTime(ServerTime() + 300 * 86400);
+  Relaunch();
+  Place("Event_2", 1);
+  GoToDay(4);
+  EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
 }
 
 TEST_F(EventBoards, AnEventWithoutDatesIsNeverSettled) {
