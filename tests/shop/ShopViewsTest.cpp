@@ -225,6 +225,22 @@ TEST_F(ShopInALevel, WhoLeavesWithoutAPurchaseMayWatchAVideo) {
   EXPECT_GT(Gems(), FIRST_GEMS);
 }
 
+TEST_F(ShopInALevel, WhoHasPaidIsNotOfferedAVideoWhileThePurchaseIsBeingSaved) {
+  Home::Start(stage);
+  Ads::OfferVideo("ShopDialogClose");
+  DialogHelper::DisplayShopDialog({"Premium"}, "Test", /*hideCurrentDialog=*/false,
+                                  /*closeAfterSuccessfulPurchase=*/false);
+  stage.Wait(1);
+  LocalBackend::instance().On<UpdateUserDataRequest>().Delay(30);
+  stage.Tap(*ShopDialog::GetInstance()->GetCell("Premium")->GetCell("GemHandful")->buyButton);
+  Shop::Pay(stage);
+  Home::HearQuillOut(stage);
+  stage.Wait(1);
+  stage.Tap("ShopDialog/CloseButton").Wait(1);
+  ASSERT_TRUE(IAPManager::instance().HasPendingPurchase());
+  EXPECT_EQ(ActiveDialog(), "");
+}
+
 TEST_F(ShopInALevel, ANoToTheVideoCountsForTheDay) {
   stage.Amend("data/config/RewardVideosConfig.json", R"({ "prereqs": [] })");
   Home::Start(stage);

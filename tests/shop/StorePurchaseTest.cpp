@@ -229,6 +229,22 @@ TEST_F(StorePurchases, WaitForTheirBuyer) {
   EXPECT_EQ(CountOwned(), 0u);
 }
 
+TEST_F(StorePurchases, OfAGuestAreGrantedToTheAccountThatTheGuestGoesOnWith) {
+  stage.Amend("data/config/HarbindaConfig.json", R"({ "loginRewards": [] })");
+  LocalPublisher::instance().SignIn("Ann");
+  Home::Start(stage);
+  LocalPublisher::instance().SignOut();
+  stage.Wait(1);
+  stage.WaitUntilReady();
+  Store().On(Step::Buy).DropAnswer().Times(1);
+  BuyAndPay("A");
+  SwitchTo("Ann");
+  Settle();
+  Relaunch();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
 TEST_F(StorePurchases, OneThatArrivesDuringASoftRestartIsGrantedAtItsEnd) {
   Shop::LeaveInStore("a");
   Store().On(Step::Start).Stall();
@@ -343,6 +359,16 @@ TEST_F(StorePurchases, AForgedAnswerEndsThePurchaseWithNothing) {
   EXPECT_FALSE(IAP().HasPendingPurchase());
   EXPECT_EQ(Gems(), FIRST_GEMS);
   EXPECT_EQ(completions, 0);
+}
+
+TEST_F(StorePurchases, NewsOfAnUnpaidProductLeaveThePurchaseOfAnotherAlone) {
+  Home::Start(stage);
+  Buy("A");
+  Store().purchaseSucceededEvent(
+      {"com.ringspell.game.b", "00", R"({ "orderId": "1", "purchaseState": "Pending" })"});
+  Shop::Pay(stage);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
 }
 
 TEST(StoreTill, SetsADamagedFileAsideAndSellsOn) {

@@ -5,6 +5,7 @@
 #include "foundation/text/StringUtil.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "services/publisher/HarbindaManager.h"
 
@@ -94,6 +95,7 @@ SessionPart SessionLogin::MoveGuestToPublisherAccount(std::string guid) {
     co_return;
   }
   // This is the guest's last login: what is still on the device has to come along now.
+  m_guestAccount = PlayFabManager::instance().playFabId;
   std::shared_ptr<UserModel> guestSave;
   co_await m_session.Complete(m_session.AgreeWithBackend(&guestSave));
 
@@ -107,6 +109,10 @@ SessionPart SessionLogin::MoveGuestToPublisherAccount(std::string guid) {
     co_await m_session.Request(LinkPublisherAccount());
   else
     co_await HandleLoginError();
+}
+
+void SessionLogin::RememberGuest() const {
+  UserManager::instance().SetFlag(FORMER_GUEST + m_guestAccount, true);
 }
 
 /// Only once the publisher's account holds the save may the way to the guest's be forgotten.

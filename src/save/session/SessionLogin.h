@@ -11,6 +11,8 @@ struct BackendError;
 /// progress that of the publisher's user.
 class SessionLogin {
  public:
+  static constexpr const char* FORMER_GUEST = "FormerGuest_";  ///< a flag of the save, with their account
+
   explicit SessionLogin(SessionManager& session) : m_session(session) {}
 
   /// Ends only with a login; every failure ends the session instead.
@@ -21,6 +23,8 @@ class SessionLogin {
   /// With the loaded save, a guest who has signed in is still on the way to the publisher's account. Its
   /// first write takes them there.
   bool IsMigrating() const { return !m_migratingGuid.empty(); }
+  /// Has the loaded save remember the guest's account, which nobody can log in to again.
+  void RememberGuest() const;
   void FinishMigration();
 
   void Remember() const;  ///< for the next start
@@ -45,4 +49,5 @@ class SessionLogin {
   std::string m_playFabId;      // the account whose state the managers hold
   std::string m_publisherUser;  // who logged in; empty for a guest
   std::string m_migratingGuid;  // the guest whose save is on its way to a publisher account
+  std::string m_guestAccount;   // that guest's
 };

@@ -86,8 +86,10 @@ Routine SessionManager::Initialize() {
   SetState(State::Open);
   ++staticInitializedCount;
 
-  if (m_login.IsMigrating())
+  if (m_login.IsMigrating()) {
+    m_login.RememberGuest();
     co_await SaveUserImmediatelyInternal([this] { m_login.FinishMigration(); }, /*forceSave=*/true);
+  }
   m_login.Remember();
   CountSessionOfFirstDay();
   m_login.RestartIfPublisherUserChanged();

@@ -142,10 +142,13 @@ Routine IAPPlatformManager::GiveUpPurchaseUnlessAnswered() {
 }
 
 void IAPPlatformManager::OnPurchase(const StorePurchase& purchase) {
-  if (!IsGenuine(purchase)) return Fail(m_purchase, "The purchase is not valid.");
+  const bool isAwaited = m_purchase && m_purchase->subject == purchase.productId;
+  if (!IsGenuine(purchase)) {
+    if (isAwaited) Fail(m_purchase, "The purchase is not valid.");
+    return;
+  }
   const bool isNews = m_knownOrders.insert(GetOrderId(purchase)).second;
-  if (isNews && m_purchase && m_purchase->subject == purchase.productId)
-    Succeed(m_purchase, purchase.signature, purchase.purchaseJson);
+  if (isNews && isAwaited) Succeed(m_purchase, purchase.signature, purchase.purchaseJson);
 }
 
 // --- consuming

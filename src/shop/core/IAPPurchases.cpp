@@ -11,6 +11,7 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/SessionLogin.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "shop/core/IAPManager.h"
@@ -34,7 +35,8 @@ bool IsPlaying() {
 
 bool BelongsToPlayer(const IAPPurchase& purchase) {
   const std::string buyerId = StoreReceipt::Read(purchase.purchaseData).buyerId;
-  return buyerId.empty() || buyerId == IAPManager::GetBuyerId();
+  return buyerId.empty() || buyerId == IAPManager::GetBuyerId() ||
+         UserManager::instance().GetFlag(SessionLogin::FORMER_GUEST + buyerId);
 }
 
 std::string GetMarkKey(const IAPPurchase& purchase) {

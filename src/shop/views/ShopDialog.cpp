@@ -5,6 +5,7 @@
 #include "economy/resources/ResourceName.h"
 #include "engine/core/Describe.h"
 #include "services/ads/RewardVideoManager.h"
+#include "shop/core/IAPManager.h"
 
 REGISTER_TYPE(ShopDialog)
 
@@ -62,5 +63,5 @@ void ShopDialog::OnPurchaseItemComplete(ShopItemCell&) {
 
 void ShopDialog::OnClosed() {
   BaseDialog::OnClosed();
-  if (!m_purchaseSuccessful) OfferVideo();
+  if (!m_purchaseSuccessful && !IAPManager::instance().HasPendingPurchase()) OfferVideo();
 }
