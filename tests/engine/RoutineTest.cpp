@@ -110,6 +110,21 @@ TEST_F(RoutineTest, StoppingItselfRunsOnToTheNextAwait) {
   EXPECT_EQ(other.heard, "done");
 }
 
+TEST_F(RoutineTest, AConditionMayStopTheRoutineThatWaitsForIt) {
+  const auto wait = [](Ref<Player> player) -> Routine {
+    co_await Until([player, asked = false]() mutable {
+      if (!std::exchange(asked, true)) return false;
+      player->Owner().SetActive(false);
+      return true;
+    });
+    player->heard += "never";
+  };
+  const auto handle = player.StartRoutine(wait(player));
+  Frames(5);
+  EXPECT_FALSE(handle.IsRunning());
+  EXPECT_EQ(player.heard, "");
+}
+
 TEST_F(RoutineTest, WaitsKeepToTheirClocks) {
   Clock::Drive(DateTime(2026, 1, 1));
   Clock::SetTimeScale(0);

@@ -281,6 +281,23 @@ TEST_F(Scrolling, AcrossAnInnerViewTheOuterOneMoves) {
   EXPECT_EQ(Scrolled(), 100);
 }
 
+TEST_F(Scrolling, ASecondFingerLeavesTheOuterViewToTheFirst) {
+  auto& inner = stage.Show(R"({ "size": [400, 400], "components": { "Image": {}, "ScrollView": {} } })");
+  inner.SetParent(content);
+  inner.SetSiblingIndex(0);
+  stage.Wait(0.01f);
+  Press({50, 50});
+  Move({50, 90});
+  const float begun = Scrolled();
+  stage.Frame([] { Input::PointerDown(1, {300, 50}); });
+  stage.Frame([] { Input::PointerMove(1, {300, 100}); });
+  stage.Frame([] { Input::PointerUp(1, {300, 100}); });
+  Move({50, 100});
+  EXPECT_FLOAT_EQ(Scrolled(), begun + 10);
+  Release();
+  EXPECT_THAT(Heard(), ElementsAre("begin", "end"));
+}
+
 TEST_F(Scrolling, TheWheelStopsAtTheEnds) {
   std::vector<float> told;
   view->onScroll.Add([&](Vector2 position) { told.push_back(position.y); });

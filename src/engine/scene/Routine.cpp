@@ -42,6 +42,7 @@ Run::~Run() {
 }
 
 void Run::Resume() {
+  if (stopped || finished) return;  // by another waiter, or by its own condition
   const auto alive = shared_from_this();
   ++executing;
   current.resume();
@@ -60,8 +61,7 @@ void Run::Finish() {
   failed = outermost.promise().failed;
   const auto resumed = std::exchange(waiters, {});
   Discard();
-  for (const auto& waiter : resumed)
-    if (!waiter->stopped && !waiter->finished) waiter->Resume();
+  for (const auto& waiter : resumed) waiter->Resume();
 }
 
 void Run::Discard() {

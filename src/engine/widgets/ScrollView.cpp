@@ -161,16 +161,13 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnDragEnd(const PointerEvent& event) {
-  if (m_outer) {
-    PassOn(&Component::OnDragEnd, event);
-    m_outer = nullptr;
-  } else if (m_dragging && event.pointer == m_pointer) {
-    m_dragging = false;
-    onDragEnd();
-  }
+  if (m_outer) return PassOn(&Component::OnDragEnd, event);
+  if (!m_dragging || event.pointer != m_pointer) return;
+  m_dragging = false;
+  onDragEnd();
 }
 
-/// To all that listens on the object of the outer view.
+/// To all that listens on the object of the outer view, which knows whose finger it follows.
 void ScrollView::PassOn(void (Component::*hook)(const PointerEvent&), const PointerEvent& event) {
   const auto components = m_outer->Owner().Components();
   for (const auto& component : components)
