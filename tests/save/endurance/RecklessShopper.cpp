@@ -9,6 +9,7 @@
 #include "platform/LocalStore.h"
 #include "platform/LocalStoreSheet.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/SessionLogin.h"
 #include "save/user/UserManager.h"
 #include "shop/core/IAPManager.h"
 #include "shop/core/ShopManager.h"
@@ -18,11 +19,20 @@ namespace {
 constexpr const char* ITEM = "GemBarrow";  // nothing else gives as many gems
 constexpr const char* GRANTS = "grants";
 
-std::vector<std::string> GetPlayersOrders(const std::vector<StorePurchase>& purchases) {
+bool IsPlayer(const std::string& buyerId) {
+  return buyerId == PlayFabManager::instance().playFabId;
+}
+
+/// A guest who has signed in goes on with another account.
+bool IsOrWasPlayer(const std::string& buyerId) {
+  return IsPlayer(buyerId) || UserManager::instance().GetFlag(SessionLogin::FORMER_GUEST + buyerId);
+}
+
+std::vector<std::string> GetOrders(const std::vector<StorePurchase>& purchases,
+                                   bool isBuyer(const std::string& buyerId)) {
   std::vector<std::string> orders;
   for (const StorePurchase& purchase : purchases)
-    if (const auto receipt = StoreReceipt::Read(purchase.purchaseJson);
-        receipt.buyerId == PlayFabManager::instance().playFabId)
+    if (const auto receipt = StoreReceipt::Read(purchase.purchaseJson); isBuyer(receipt.buyerId))
       orders.push_back(receipt.orderId);
   return orders;
 }
@@ -50,7 +60,7 @@ RecklessShopper::RecklessShopper(Dice roll, Diary note) : m_roll(std::move(roll)
 }
 
 void RecklessShopper::OnGranted() {
-  const auto owned = GetPlayersOrders(Till().GetOwned());
+  const auto owned = GetOrders(Till().GetOwned(), IsOrWasPlayer);
   if (owned.size() != 1) return m_note("wrong is granted gems without having paid");
   if (CountGrants(owned.front()) > 0) m_note("wrong is granted twice: " + owned.front());
 
@@ -101,11 +111,11 @@ bool RecklessShopper::IsBusy() {
 }
 
 void RecklessShopper::ForgoAll() {
-  for (const std::string& order : GetPlayersOrders(Till().GetSold())) m_note("forgone " + order);
+  for (const std::string& order : GetOrders(Till().GetSold(), IsPlayer)) m_note("forgone " + order);
 }
 
 void RecklessShopper::Audit() {
-  for (const std::string& order : GetPlayersOrders(Till().GetSold()))
+  for (const std::string& order : GetOrders(Till().GetSold(), IsPlayer))
     m_note((CountGrants(order) == 1 ? "delivered " : "missing ") + order);
-  if (!GetPlayersOrders(Till().GetOwned()).empty()) m_note("wrong a purchase is never consumed");
+  if (!GetOrders(Till().GetOwned(), IsOrWasPlayer).empty()) m_note("wrong a purchase is never consumed");
 }
