@@ -129,9 +129,10 @@ void WritingJson(benchmark::State& state) {
 }
 BENCHMARK(WritingJson)->Name("writing 200 KB of JSON (2 ms)")->Unit(benchmark::kMillisecond);
 
+/// As in the game, its pictures are decoded while the driver starts.
 void FirstPicture(benchmark::State& state) {
-  const std::string command =
-      "printf 'size 540 960\\nscene Gallery\\ndraw\\n' | '" + Assets::ResourceFolder() + "/../stage'";
+  const std::string command = "printf 'size 540 960\\nscene Gallery\\ndecode\\ndraw\\n' | '" +
+                              Assets::ResourceFolder() + "/../stage'";
   for (auto _ : state)
     if (std::system(command.c_str()) != 0) state.SkipWithError("the stage failed");
 }

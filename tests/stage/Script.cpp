@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "content/texts/LocalizationManager.h"
+#include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Graphic.h"
@@ -91,6 +92,11 @@ void Narrate(const std::string& key) {
   DialogHelper::DisplayNarratorAlertDialog(LocalizationManager::instance().GetText(key), nullptr, {}, false);
 }
 
+void Decode() {
+  Background::GoWithoutWorkers(false);
+  for (const auto& root : World::Roots()) Drawing::PreparePictures(*root);
+}
+
 struct BasicCommand : ScriptCommand {
   BasicCommand(std::string usage, std::string meaning, Action action, Kind kind = Watches)
       : ScriptCommand(std::move(usage), std::move(meaning), std::move(action), kind) {}
@@ -130,6 +136,8 @@ const BasicCommand COMMANDS[] = {
     {"type TEXT", "into what has the focus", DO(stage.Type(arguments.Text()))},
     {"key Escape", "presses and lets go", DO(PressKey(stage, arguments.Text()))},
     {"shot home.png", "takes a picture of the screen", DO(stage.Shot(arguments.Text()))},
+    {"decode", "has what is in sight decoded beside the game, as a device does while it starts: for timing",
+     DO(Decode())},
     {"draw", "draws a frame and keeps no picture: for timing", DO(Drawing::TakePicture())},
     {"tree", "prints the objects with their rectangles and components", DO(*g_output << stage.Tree())},
     {"loading KEY", "brings the loading overlay back, with that step", DO(ShowLoadingStep(arguments.Text()))},
