@@ -243,7 +243,7 @@ void BlitzLevelScreen::RefuseWord(const std::string& word) {
     ShowPreviouslySpelledWordFeedbackText(word);
   else if (!plateEntry().IsWordWithinSpellLength(word))
     ShowFeedbackText(LocalizationManager::instance().GetText(
-        "FeedbackMessage_BlitzWordTooShort", {{"length", std::to_string(plateEntry().minSpellLength)}}));
+        "FeedbackMessage_WordTooShort", {{"length", std::to_string(plateEntry().minSpellLength)}}));
   else
     ShowInvalidWordFeedbackText(word);
 }

@@ -4,6 +4,7 @@
 
 #include "content/assets/TemplateManager.h"
 #include "content/audio/AudioManager.h"
+#include "content/texts/LocalizationManager.h"
 #include "content/texts/OwnText.h"
 #include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
@@ -190,11 +191,16 @@ Routine DailyChallengeLevelScreen::ResolveWordSpelled() {
 /// It costs no move. A single letter is only a tap, and needs no answer in words.
 void DailyChallengeLevelScreen::RefuseSpelledWord() {
   const std::string word = plateEntry().spelledWord();
+  plateEntry().ResetSpelled();
+  if (word.size() < 2) return;
+
   if (plateEntry().IsWordUsed(word))
     ShowPreviouslySpelledWordFeedbackText(word);
-  else if (word.size() > 1)
+  else if (!plateEntry().IsWordWithinSpellLength(word))
+    ShowFeedbackText(LocalizationManager::instance().GetText(
+        "FeedbackMessage_WordTooShort", {{"length", std::to_string(plateEntry().minSpellLength)}}));
+  else
     ShowInvalidWordFeedbackText(word);
-  plateEntry().ResetSpelled();
 }
 
 /// The hint that completes its word spells it, for a move like any other.
