@@ -37,8 +37,10 @@ void UserManager::BuildState() {
   initialized = true;
   auto& time = TimeManager::instance();
   const int64_t now = time.GetServerTime(false), created = time.GetGlobalCreatedAtTime();
-  // One that lies ahead is from a phone with a wrong date. Events would pay no prizes until then.
-  if (now > 0 && (created < 1 || created > now)) time.SetGlobalCreatedAtTime(now);
+  // A save that was written before it was made is from a phone whose date was far ahead on the first day.
+  // Events would pay no prizes until then.
+  const bool isWrong = created < 1 || created > std::max(now, time.GetGlobalSavedAtTime());
+  if (now > 0 && isWrong) time.SetGlobalCreatedAtTime(now);
 }
 
 std::shared_ptr<UserModel> UserManager::GetUser() const {
