@@ -36,9 +36,11 @@ const T& ValueOr(const OrderedMap<std::string, T>& store, const std::string& key
 void UserManager::BuildState() {
   initialized = true;
   auto& time = TimeManager::instance();
-  const int64_t now = time.GetServerTime(false), createdAt = time.GetGlobalCreatedAtTime();
-  // Nobody is younger than today: that player began on a phone whose date was wrong.
-  if (now > 0 && (createdAt < 1 || createdAt > now)) time.SetGlobalCreatedAtTime(now);
+  const int64_t now = time.GetServerTime(false), created = time.GetGlobalCreatedAtTime();
+  // A save that was written before it was made is from a phone whose date was far ahead on the first day.
+  // Events would pay no prizes until then.
+  const bool isWrong = created < 1 || created > std::max(now, time.GetGlobalSavedAtTime());
+  if (now > 0 && isWrong) time.SetGlobalCreatedAtTime(now);
 }
 
 std::shared_ptr<UserModel> UserManager::GetUser() const {

@@ -165,9 +165,11 @@ TEST_F(Loading, WhatIsPlayedAfterARefusedRescueCopySurvivesADeath) {
 
 TEST_F(Loading, ASaveFromAFirstDayWithAWrongDateBeginsToday) {
   const DateTime now = Clock::UtcNow();
-  Clock::SetUtcNow(now.AddDays(1000));
-  Start();
-  stage.Quit();
+  for (const DateTime date : {now.AddDays(1000), now, now, now.AddDays(-1000)}) {
+    Clock::SetUtcNow(date);
+    Start();
+    stage.Quit();
+  }
   Clock::SetUtcNow(now);
   Start();
   EXPECT_NEAR(User().GetTimer("CreatedAt"), now.ToUnixTime(), 60);
