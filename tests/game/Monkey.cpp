@@ -40,6 +40,8 @@ void Monkey::Act() {
                  {"explores", 250, &Monkey::Explore},
                  {"taps twice", 60, &Monkey::TapTwice},
                  {"taps with two fingers", 40, &Monkey::TapWithTwoFingers},
+                 {"taps within one slow frame", 30, &Monkey::TapWithinOneFrame},
+                 {"holds something meanwhile", 40, &Monkey::HoldMeanwhile},
                  {"moves its thumb", 20, &Monkey::MoveThumb},
                  {"taps anywhere", 60, &Monkey::TapAnywhere},
                  {"drags", 60, &Monkey::Drag},
@@ -113,6 +115,38 @@ void Monkey::TapWithTwoFingers() {
   const Vector2 first = AnyControl(), second = AnyControl();
   m_stage.Frame([&] { Input::PointerDown(0, first), Input::PointerDown(1, second); });
   m_stage.Frame([&] { Input::PointerUp(0, first), Input::PointerUp(1, second); });
+}
+
+/// The phone hangs for a moment, and then hears of all of it.
+void Monkey::TapWithinOneFrame() {
+  std::vector<Vector2> points;
+  for (int count = 2 + Roll(3); count > 0; --count)
+    points.push_back(points.empty() || Roll(3) ? AnyControl() : Pick(points));
+  World::Step(0.1 * (1 + Roll(15)), [&] {
+    Input::BeginFrame();
+    for (const Vector2 point : points) Input::PointerDown(0, point), Input::PointerUp(0, point);
+  });
+}
+
+/// One finger presses, drags or swipes, while something else happens.
+void Monkey::HoldMeanwhile() {
+  const auto anywhere = [&] {
+    const PlateTilePanel* plate = Roll(2) ? FindPlate() : nullptr;
+    return plate ? MiddleOf(Pick(plate->allTiles())->Owner()) : AnyControl();
+  };
+  const auto hold = [&](auto input) { m_stage.Frame([&, at = anywhere()] { input(0, at); }); };
+
+  hold(Input::PointerDown);
+  for (int steps = Roll(5); steps > 0; --steps) {
+    static constexpr void (Monkey::*HAPPENINGS[])() = {&Monkey::GoBack, &Monkey::Resize, &Monkey::Wait};
+    if (Roll(2))
+      hold(Input::PointerMove);
+    else if (Roll(2))
+      (this->*Pick(HAPPENINGS))();
+    else
+      m_stage.Frame([at = AnyControl()] { Input::PointerDown(1, at), Input::PointerUp(1, at); });
+  }
+  hold(Input::PointerUp);
 }
 
 void Monkey::MoveThumb() {

@@ -28,6 +28,8 @@ class Monkey {
   void Explore();
   void TapTwice();
   void TapWithTwoFingers();
+  void TapWithinOneFrame();
+  void HoldMeanwhile();
   void MoveThumb();
   void TapAnywhere();
   void Drag();
