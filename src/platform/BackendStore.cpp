@@ -277,16 +277,20 @@ void BackendStore::SetRecord(const std::string& player, Access access, const std
 
 // --- leaderboards
 
+/// Values from before that count no longer. They stay all the same: the device's date may only be wrong.
+static int64_t BeginningOf(const std::string& board) {
+  return Rivals::KeptSince(board, Clock::UtcNow()).ToUnixTime();
+}
+
 /// The rivals are not stored: they were there first, with values that follow from the board's name.
 std::vector<LeaderboardRow> BackendStore::Board(const std::string& name) {
-  DropPastBoards();
   std::vector<LeaderboardRow> rows;
   for (const Rivals::Rival& rival : Rivals::All())
     rows.push_back({rival.id, rival.name, Rivals::ValueOn(name, rival, Clock::UtcNow())});
   auto row = Open().Query(
       "SELECT player, display_name, value FROM statistics JOIN players ON id = player WHERE board = ? "
-      "ORDER BY reached",
-      name);
+      "AND posted >= ? ORDER BY reached",
+      name, BeginningOf(name));
   while (row.Next()) rows.push_back({row.Text(0), row.Text(1), int(row.Integer(2))});
 
   std::ranges::stable_sort(rows, std::greater(), &LeaderboardRow::StatValue);
@@ -296,22 +300,14 @@ std::vector<LeaderboardRow> BackendStore::Board(const std::string& name) {
 
 void BackendStore::KeepHighest(const std::string& board, const std::string& player, int value) {
   auto transaction = Begin();
-  DropPastBoards();
   // A better value is a new row, behind all who reached the same before.
-  Open().Run("DELETE FROM statistics WHERE board = ? AND player = ? AND value < ?", board, player, value);
+  Open().Run("DELETE FROM statistics WHERE board = ? AND player = ? AND (value < ? OR posted < ?)", board,
+             player, value, BeginningOf(board));
   Open().Run(
       "INSERT INTO statistics (board, player, value, posted) VALUES (?, ?, ?, ?) "
       "ON CONFLICT (board, player) DO UPDATE SET posted = excluded.posted",
       board, player, value, Clock::UtcNow().ToUnixTime());
   transaction.Commit();
-}
-
-void BackendStore::DropPastBoards() {
-  std::vector<std::string> past;
-  for (auto board = Open().Query("SELECT board, max(posted) FROM statistics GROUP BY board"); board.Next();)
-    if (DateTime::FromUnixTime(board.Integer(1)) < Rivals::KeptSince(board.Text(0), Clock::UtcNow()))
-      past.push_back(board.Text(0));
-  for (const std::string& board : past) Open().Run("DELETE FROM statistics WHERE board = ?", board);
 }
 
 // --- player events

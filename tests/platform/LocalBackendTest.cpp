@@ -359,14 +359,18 @@ TEST_F(LocalBackendTest, ABoardIsKeptUntilItsTimeIsOver) {
       return values;
     };
     const std::vector<int> rivals = valuesOn(posted);
-    store().KeepHighest(board, player, 1);
+    store().KeepHighest(board, player, 2);
 
     std::vector<int> withPlayer = rivals;
-    withPlayer.push_back(1);
+    withPlayer.push_back(2);
     EXPECT_EQ(valuesOn(stillThere), withPlayer);
     if (!gone) continue;
     EXPECT_EQ(valuesOn(gone).size(), rivals.size());
     EXPECT_EQ(valuesOn(gone) != rivals, std::string_view(board).starts_with("Daily"));
+    EXPECT_EQ(valuesOn(stillThere), withPlayer) << "the device's date was only wrong";
+    valuesOn(gone);
+    store().KeepHighest(board, player, 1);
+    EXPECT_EQ(valuesOn(gone).back(), 1);
   }
 }
 

@@ -189,7 +189,10 @@ bool OfferWallManager::IsSaveLoaded() const {
 void OfferWallManager::PollOfferWallForCredits() {
   auto& platform = AdPlatformManager::instance();
   const int64_t now = TimeManager::instance().GetServerTime();
-  if (platform.isOfferWallOpened() || now - m_lastOfferWallPoll <= GetPollingCheckInterval()) return;
+  const int interval = GetPollingCheckInterval();
+  const bool isEarly =
+      now - m_lastOfferWallPoll <= interval && !TimeHelper::IsFarAhead(m_lastOfferWallPoll, interval);
+  if (platform.isOfferWallOpened() || isEarly) return;
 
   const int64_t engagement = UserManager::instance().GetTimer(LAST_OFFERWALL_ENGAGEMENT_TIMESTAMP);
   if (engagement > 0 && now - engagement < GetPollingEngagementInterval())

@@ -81,6 +81,8 @@ TEST_F(OfferWall, IsAskedForCreditsOnlyForAWhileAfterAVisit) {
   EXPECT_EQ(queriesAfter(0), 1);
   EXPECT_EQ(queriesAfter(28), 0);
   EXPECT_EQ(queriesAfter(3), 1);
+  EXPECT_EQ(queriesAfter(86400), 0);
+  EXPECT_EQ(queriesAfter(-86400), 1) << "the phone's date was wrong";
   EXPECT_EQ(queriesAfter(3400), 1);
   EXPECT_EQ(queriesAfter(100), 0);
 }
