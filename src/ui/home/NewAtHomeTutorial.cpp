@@ -25,18 +25,23 @@ static const std::pair<std::string, std::string> TUTORIALS[] = {
     {"TrophiesAtHome", "TrophiesFeatureButton"},
 };
 
-/// Null while another page, a comic, a dialog or a transition is in sight.
-static const HomeScreen* GetFreeHome() {
+/// Null while another page or screen is shown.
+static const MainHomeScreenPanel* GetMainPage() {
   const HomeScreen* home = HomeScreen::GetActive();
-  const auto* page = home && home->homeScreenPanelGroup
-                         ? dynamic_cast<const MainHomeScreenPanel*>(home->homeScreenPanelGroup->activePanel())
-                         : nullptr;
-  return page && page->IsFreeForOffers() ? home : nullptr;
+  if (!home || !home->homeScreenPanelGroup) return nullptr;
+  return dynamic_cast<const MainHomeScreenPanel*>(home->homeScreenPanelGroup->activePanel());
 }
 
-static BaseFeatureButton* FindButton(const HomeScreen& home, const std::string& tutorial) {
+/// Nor does a comic, a dialog or a transition cover it.
+static bool IsMainPageFree() {
+  const MainHomeScreenPanel* page = GetMainPage();
+  return page && page->IsFreeForOffers();
+}
+
+static BaseFeatureButton* FindButton(const std::string& tutorial) {
   const auto wanted = std::ranges::find(TUTORIALS, tutorial, &std::pair<std::string, std::string>::first);
-  for (BaseFeatureButton* button : home.Owner().GetComponentsInChildren<BaseFeatureButton>())
+  const SceneObject& home = HomeScreen::GetActive()->Owner();
+  for (BaseFeatureButton* button : home.GetComponentsInChildren<BaseFeatureButton>())
     if (wanted != std::end(TUTORIALS) && button->GetType().name == wanted->second) return button;
   return nullptr;
 }
@@ -57,19 +62,20 @@ void NewAtHomeTutorial::TryActivateAny() {
 
 /// While it waited for the main page, its feature may have been opened, or another one have become the news.
 bool NewAtHomeTutorial::CheckCanInitialize() {
-  const HomeScreen* home = GetFreeHome();
-  if (!home) return false;
+  if (!IsMainPageFree()) return false;
   if (config()->name == GetLatestNews())
-    m_button = FindButton(*home, config()->name);
+    m_button = FindButton(config()->name);
   else
     Destroy();
   return m_button != nullptr;
 }
 
+/// Not by a dialog: cards and offers open by themselves, often just when the hand has come.
 bool NewAtHomeTutorial::CheckIsFinished() {
-  return initialized() && !GetFreeHome();
+  if (!initialized()) return false;
+  return !m_button || !GetMainPage() || !PrerequisiteHelper::CheckPrerequisites(config()->prereqs);
 }
 
 SceneObject* NewAtHomeTutorial::GetButtonPointerTarget() {
-  return m_button ? &m_button->Owner() : nullptr;
+  return m_button && IsMainPageFree() ? &m_button->Owner() : nullptr;
 }

@@ -5,7 +5,7 @@
 class BaseFeatureButton;
 
 /// A hand on the home screen's main page points at the way to a feature that the player has never opened,
-/// until they open anything. Each feature has a tutorial of its own, which says when it is new.
+/// until they go on from there. Each feature has a tutorial of its own, which says when it is new.
 class NewAtHomeTutorial : public PointerGuidedNarratorTutorial {
  public:
   static void TryActivateAny();  ///< the latest news alone

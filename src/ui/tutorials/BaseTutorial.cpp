@@ -48,5 +48,7 @@ Routine BaseTutorial::WaitForDelay() {
 
 Routine BaseTutorial::WaitForDisplayedDialog() {
   if (m_config->waitForDialog.empty() || !ViewManager::exists()) co_return;
-  while (!ViewManager::instance().IsActiveDialog(m_config->waitForDialog)) co_await Seconds(0.1f);
+  const auto& views = ViewManager::instance();
+  while (!views.IsActiveDialog(m_config->waitForDialog) || views.activeDialog()->IsClosing())
+    co_await Seconds(0.1f);
 }

@@ -164,6 +164,18 @@ TEST_F(Tutoring, AHelpPageWaitsForItsDialogAndIsOverHoweverItIsClosed) {
   EXPECT_TRUE(Tutorials().IsTutorialFinished("Blitz"));
 }
 
+TEST_F(Tutoring, NothingIsSaidAboutADialogThatIsClosing) {
+  const Ref<BaseDialog> dialog = DialogHelper::DisplayAcceptDialog({}, /*hideCurrentDialog=*/false);
+  stage.Wait(0.5f);
+  dialog->Close(/*skipTween=*/false);
+  Tutorials().TryActivateTutorial("Blitz");
+  stage.Wait(1);
+  EXPECT_FALSE(ViewManager::instance().activeDialog());
+
+  DialogHelper::DisplayAcceptDialog({}, /*hideCurrentDialog=*/false);
+  stage.WaitFor<GameHelpDialog>(0.2f);
+}
+
 TEST_F(Tutoring, TheHandFollowsItsTargetUntilTheErrandIsDone) {
   const Ref<ErrandTutorial> errand = static_cast<ErrandTutorial*>(Tutorials().TryActivateTutorial("Errand"));
   ErrandTutorial::target = stage.Find("MoreTab");
@@ -301,6 +313,21 @@ TEST_F(HandsAtHome, NothingIsPointedAtThatWasOpenedMeanwhile) {
   Tutorials().SetTutorialFlag(*Tutorials().GetTutorialConfig("RageEvent"), true);
   TurnToMainPage();
   EXPECT_THAT(Pointing(), testing::IsEmpty());
+}
+
+/// Cards and offers open by themselves, often just when the hand has come.
+TEST_F(HandsAtHome, TheHandStandsBackForADialogAndStaysUntilThePlayerGoesOn) {
+  TurnToMainPage();
+  const Ref<BaseDialog> offer = DialogHelper::DisplayAcceptDialog({}, /*hideCurrentDialog=*/false);
+  stage.Wait(0.5f);
+  EXPECT_THAT(Pointing(), testing::IsEmpty());
+  offer->Close(/*skipTween=*/true);
+  stage.Wait(0.5f);
+  EXPECT_THAT(Pointing(), testing::ElementsAre("EventsAtHome"));
+
+  stage.Tap("MoreTab").Wait(0.5f);
+  EXPECT_THAT(Pointing(), testing::IsEmpty());
+  EXPECT_TRUE(Tutorials().IsTutorialFinished("EventsAtHome"));
 }
 
 TEST(HelpBook, ItsPagesGoRoundBothWays) {
