@@ -89,7 +89,7 @@ class ViewManager : public BaseManager<ViewManager> {
   /// Takes it off the stack at once. BaseDialog::Close is the way with motion, sound and hooks.
   void CloseDialog(BaseDialog* dialog);
   /// From the top, without motion. The back key closes only what was open when it was pressed, and stops at
-  /// an IBlockForceEscapableDialog.
+  /// an IBlockForceEscapableDialog, and at an offer that the player doesn't see.
   void CloseAllDialogs(bool escapeKeyForceClose);
   /// All but those that the back key must not close.
   void CloseEscapableDialogs();
