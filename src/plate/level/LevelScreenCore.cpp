@@ -316,6 +316,16 @@ void LevelScreenCore::ShowPreviouslySpelledWordFeedbackText(const std::string& w
   ShowWordFeedbackText("PreviouslySpelled", word);
 }
 
+void LevelScreenCore::ShowRefusedWordFeedbackText(const std::string& word) {
+  if (m_plateEntry->IsWordUsed(word))
+    ShowPreviouslySpelledWordFeedbackText(word);
+  else if (!m_plateEntry->IsWordWithinSpellLength(word))
+    ShowFeedbackText(LocalizationManager::instance().GetText(
+        "FeedbackMessage_WordTooShort", {{"length", std::to_string(m_plateEntry->minSpellLength)}}));
+  else
+    ShowInvalidWordFeedbackText(word);
+}
+
 void LevelScreenCore::ShowWordFeedbackText(const std::string& key, const std::string& word) {
   if (word.empty()) return;
   ShowFeedbackText(

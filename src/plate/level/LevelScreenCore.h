@@ -130,6 +130,8 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   // --- feedback
   virtual void ShowInvalidWordFeedbackText(const std::string& word);
   virtual void ShowPreviouslySpelledWordFeedbackText(const std::string& word);
+  /// Why the plate doesn't take it: it is used, too short or unknown.
+  void ShowRefusedWordFeedbackText(const std::string& word);
   /// The text "FeedbackMessage_" + key, with the word in it.
   void ShowWordFeedbackText(const std::string& key, const std::string& word);
   void ShowFeedbackText(const std::string& text);

@@ -239,13 +239,7 @@ void BlitzLevelScreen::RefuseWord(const std::string& word) {
   if (word.size() < 2) return;  // a tap on a tile is no attempt
 
   tilePanel->OnInvalidSpell();
-  if (plateEntry().IsWordUsed(word))
-    ShowPreviouslySpelledWordFeedbackText(word);
-  else if (!plateEntry().IsWordWithinSpellLength(word))
-    ShowFeedbackText(LocalizationManager::instance().GetText(
-        "FeedbackMessage_WordTooShort", {{"length", std::to_string(plateEntry().minSpellLength)}}));
-  else
-    ShowInvalidWordFeedbackText(word);
+  ShowRefusedWordFeedbackText(word);
 }
 
 /// The word is used from the first moment on, so that it can't be spelled again while its slots pay.

@@ -4,7 +4,6 @@
 
 #include "content/assets/TemplateManager.h"
 #include "content/audio/AudioManager.h"
-#include "content/texts/LocalizationManager.h"
 #include "content/texts/OwnText.h"
 #include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
@@ -192,15 +191,7 @@ Routine DailyChallengeLevelScreen::ResolveWordSpelled() {
 void DailyChallengeLevelScreen::RefuseSpelledWord() {
   const std::string word = plateEntry().spelledWord();
   plateEntry().ResetSpelled();
-  if (word.size() < 2) return;
-
-  if (plateEntry().IsWordUsed(word))
-    ShowPreviouslySpelledWordFeedbackText(word);
-  else if (!plateEntry().IsWordWithinSpellLength(word))
-    ShowFeedbackText(LocalizationManager::instance().GetText(
-        "FeedbackMessage_WordTooShort", {{"length", std::to_string(plateEntry().minSpellLength)}}));
-  else
-    ShowInvalidWordFeedbackText(word);
+  if (word.size() > 1) ShowRefusedWordFeedbackText(word);
 }
 
 /// The hint that completes its word spells it, for a move like any other.
