@@ -53,7 +53,7 @@ TEST_F(CrosswordWords, OnlyARealMistakeEndsTheStreak) {
   EXPECT_EQ(screen.comboPanel->comboContainer->labelText(), "×3");
 
   EXPECT_THAT(Score({"TSO"}), ElementsAre(0));
-  EXPECT_THAT(Feedback(), HasSubstr("TSO isn't a word I know"));
+  EXPECT_THAT(Feedback(), HasSubstr("TSO isn’t a word I know"));
   EXPECT_FALSE(screen.comboPanel->comboContainer->IsActive());
   EXPECT_THAT(Score({"NEST"}), ElementsAre(1));
   EXPECT_EQ(Feedback(), "");

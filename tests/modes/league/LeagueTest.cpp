@@ -93,7 +93,7 @@ TEST_F(League, AWordOffTheGridIsAnsweredAndCountsOnce) {
 
   const int spelled = Statistic("SpellWordCount");
   Crossword::Find(stage, *word);
-  EXPECT_EQ(screen.feedbackText->GetText(), *word + " isn't in this puzzle");
+  EXPECT_EQ(screen.feedbackText->GetText(), *word + " isn’t in this puzzle");
   Crossword::Find(stage, *word);
   EXPECT_EQ(screen.feedbackText->GetText(), "You already found " + *word);
   EXPECT_EQ(Statistic("SpellWordCount"), spelled + 1);

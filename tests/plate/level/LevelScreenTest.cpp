@@ -151,7 +151,7 @@ TEST_F(LevelScreen, TheNewestMessageStaysTwoSeconds) {
   Spell(stage, "TON");
   EXPECT_EQ(FeedbackAlpha(), 0);
   Spell(stage, "SNT");
-  EXPECT_EQ(TextOf("Feedback/Text"), "SNT isn't a word I know");
+  EXPECT_EQ(TextOf("Feedback/Text"), "SNT isn’t a word I know");
   stage.Wait(1);
 
   Spell(stage, "TON");

@@ -153,7 +153,7 @@ TEST_F(Misfortune, WithoutAGoodCopyThePlayerIsToldBeforeAnythingIsWritten) {
   ExpectError("Failed to deserialize UserModel");
   ExpectError("it is kept as userUnreadable");
   stage.Launch();
-  EXPECT_THAT(WaitForAlert().messageText->GetText(), testing::HasSubstr("can't read"));
+  EXPECT_THAT(WaitForAlert().messageText->GetText(), testing::HasSubstr("can’t read"));
   stage.Wait(5);
   EXPECT_EQ(Stored("user"), "{oops");
 

@@ -82,9 +82,9 @@ TEST_F(RewardVideos, OneThatFailsInAnyWayEndsOnceAndGivesNothing) {
   } cases[] = {
       {Mishap::None, [&] { Ads::SkipVideo(stage); }},
       {Mishap::AnswerTwice, [&] { stage.Wait(1), stage.Key(Key::Escape); }},
-      {Mishap::Refuse, [] {}, "There is no video just now. Let's try again in a moment."},
+      {Mishap::Refuse, [] {}, "There is no video just now. Let’s try again in a moment."},
       {Mishap::Stall, [&] { stage.Wait(AdPlatformManager::MAX_WAIT_FOR_AD); },
-       "There is no video just now. Let's try again in a moment."},
+       "There is no video just now. Let’s try again in a moment."},
       {Mishap::AnswerLate, [&] { Ads::WatchVideo(stage), stage.Wait(3); }},
       {Mishap::None, [&] { Ads::SkipVideo(stage); }},  // the reward that came late does not pay this one
   };
