@@ -43,6 +43,13 @@ class StorePurchases : public ShopFixture {
     Buy(name);
     Shop::Pay(stage);
   }
+  /// With the phone, which runs no frame meanwhile.
+  void Sleep(float seconds) {
+    stage.Pause();
+    for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end;)
+      ;  // each reading moves a driven clock on
+    stage.Resume();
+  }
   void Relaunch() {
     stage.Quit().Start();
     Settle();
@@ -183,6 +190,34 @@ TEST_F(StorePurchases, AStoreThatNeverAnswersDoesNotCloseTheShopForGood) {
   EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
 }
 
+TEST_F(StorePurchases, ArriveHoweverLateThePlayerOrTheStoreAnswers) {
+  constexpr float LATE = IAPPlatformManager::TIMEOUT + 4;
+  Home::Start(stage);
+  Buy("A");
+  stage.WaitFor<LocalStoreSheet>();
+  Sleep(LATE);
+  Shop::Pay(stage);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000) << "they had looked for their card";
+
+  Store().On(Step::Buy).Delay(LATE).Times(1);
+  BuyAndPay("A");
+  stage.Wait(LATE);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2000) << "the store had taken its time";
+
+  Store().On(Step::Buy).Delay(LATE).Refuse().Times(1);
+  BuyAndPay("A");
+  stage.Wait(LATE - 1);
+  Buy("B");
+  stage.Wait(2);
+  EXPECT_TRUE(IAP().HasPendingPurchase()) << "it was the first that was refused";
+  Shop::Pay(stage);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2010);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
 TEST_F(StorePurchases, ASecondAnswerDoesNotPayForTheNextPurchase) {
   Home::Start(stage);
   Store().On(Step::Buy).AnswerTwice(2).Times(1);
@@ -291,6 +326,22 @@ TEST_F(StorePurchases, StartUpAsksThreeTimesAndThenGoesWithoutProducts) {
   EXPECT_EQ(Store().CountRequests(Step::Inventory), 3);
   EXPECT_FALSE(IsActive("A"));
   EXPECT_EQ(IAP().GetFormattedProductPrice("A"), "");
+}
+
+TEST_F(StorePurchases, AStoreThatWasAwayAtTheStartIsAskedWhenThePlayerComesBack) {
+  for (const Step away : {Step::Start, Step::Inventory}) {
+    Store().On(away).Refuse();
+    Shop::LeaveInStore("a");
+    stage.Start().Wait(3);
+    ASSERT_FALSE(IsActive("A"));
+
+    Store().Recover();
+    Sleep(60);
+    stage.WaitUntil([] { return IsActive("A"); }, "the products");
+    Settle();
+    EXPECT_EQ(CountOwned(), 0u);
+    stage.Quit();
+  }
 }
 
 TEST_F(StorePurchases, AStoreWithoutBillingIsNotAsked) {
