@@ -101,6 +101,9 @@ TEST_F(ShopCatalogue, TheGamesOwnIsWholeAndFair) {
     EXPECT_THAT(config->categories, Contains(item->category));
     EXPECT_TRUE(item->LoadIcon());
     EXPECT_THAT(item->LocalizeName(), Not(HasSubstr("<")));
+    const bool isInWindow =
+        item->category == "Carousel" || item->name == Manager().GetShopCarouselConfig()->defaultShopItemName;
+    if (isInWindow) EXPECT_THAT(item->LocalizeDescription(), Not(HasSubstr("<")));
     if (!item->resourceCost) continue;
 
     int oneByOne = 0;

@@ -123,8 +123,11 @@ TEST_F(StorePurchases, LeftInTheStoreAreGrantedOneByOnePastAnUnknownOne) {
   Settle();
 
   EXPECT_EQ(Gems(), FIRST_GEMS + 1010);
-  EXPECT_EQ(static_cast<ConfirmDialog*>(ViewManager::instance().activeDialog())->options.titleText,
-            "Delivered");
+  for (const char* window : {"RewardsNarratorDialog", "RewardsNarratorDialog", ""}) {
+    stage.Wait(2);
+    EXPECT_EQ(ActiveDialog(), window) << "one for each parcel";
+    stage.Tap(Vector2{540, 200});
+  }
   EXPECT_EQ(User().GetCounter("B_purchase_counter"), 0);
   EXPECT_EQ(CountOwned(), 1u);
   Relaunch();
@@ -216,6 +219,24 @@ TEST_F(StorePurchases, ArriveHoweverLateThePlayerOrTheStoreAnswers) {
   Settle();
   EXPECT_EQ(Gems(), FIRST_GEMS + 2010);
   EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, ThatTheStoreSaysNothingOfAreFetchedFromIt) {
+  ExpectError("ConsumeFailure: The store is not available.");
+  Home::Start(stage);
+  Store().On(Step::Buy).DropAnswer().Times(1);
+  BuyAndPay("A");
+  stage.Wait(IAPPlatformManager::TIMEOUT + 1);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+
+  Store().On(Step::Consume).Refuse().Times(1);
+  BuyAndPay("A");
+  Settle();
+  BuyAndPay("A");  // which the store refuses, since it still holds the last one
+  stage.Wait(1);
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2000);
+  EXPECT_EQ(CountOwned(), 0u) << "the shop is open again";
 }
 
 TEST_F(StorePurchases, ASecondAnswerDoesNotPayForTheNextPurchase) {

@@ -70,6 +70,8 @@ class ShopManager : public FeatureManager<ShopManager, ShopConfig> {
   void PurchaseShopItem(const Item& item, ValueMap context, ShopItemConfigDelegate callback = {});
   bool CanPurchaseShopItem(const Item& item) const;  ///< the player can pay, and has room for it
   int64_t GetCollectPeriodicallyTimeRemaining(const ShopItemConfig& item) const;  ///< seconds
+  bool IsWithinLimits(ShopItemConfig& item) const;  ///< those of its period, its refills and its rewards
+  bool IsGiftToCollect(ShopItemConfig& item) const;
   /// When a countdown offer began; 0 before.
   int64_t GetShopItemCountdownTimer(const std::string& key) const;
   void SetShopItemCountdownTimer(const std::string& key, int64_t value);

@@ -100,6 +100,20 @@ int64_t ShopManager::GetCollectPeriodicallyTimeRemaining(const ShopItemConfig& i
   return TimeHelper::GetTimeRemainingUntilEvent(collected + item.period);
 }
 
+bool ShopManager::IsWithinLimits(ShopItemConfig& item) const {
+  if (!RewardHelper::WithinRewardLimits(item.GetRewards())) return false;
+  if (item.purchaseType == ShopItemPurchaseType::CollectPeriodically)
+    return GetCollectPeriodicallyTimeRemaining(item) < 1;
+  const int refillLimit = item.GetPurchaseCountRefillLimit();
+  return refillLimit < 1 || PurchasableItemConfigHelper::GetPurchaseRefillCounter(item) < refillLimit;
+}
+
+bool ShopManager::IsGiftToCollect(ShopItemConfig& item) const {
+  const bool isFree = item.purchaseType == ShopItemPurchaseType::Free ||
+                      item.purchaseType == ShopItemPurchaseType::CollectPeriodically;
+  return isFree && IsWithinLimits(item);
+}
+
 void ShopManager::CollectPeriodically(const Order& order) {
   if (GetCollectPeriodicallyTimeRemaining(*order.item) > 0) return;
 
