@@ -174,6 +174,24 @@ TEST_F(ShopBuying, WhoIsOneShortIsShownTheShopOnlyForWhatItSells) {
   EXPECT_FALSE(stage.WaitFor<NarratorConfirmDialog>().cancelButton->IsActive());
 }
 
+TEST_F(ShopBuying, TheSameAgainCostsLessEachTime) {
+  Start(
+      R"({ "name": "Pack", "category": "Old", "purchaseType": "Resource", "canRebuy": true, "rebuyDiscountTiers": [0.25, 0.5],
+             "resourceCost": { "resourceName": "Premium", "amount": 40, "costMultiplierTrait": "Rebuy" } })");
+  Manager().PrepareForRebuy();
+  Manager().TriggerRebuy({});
+  EXPECT_EQ(Gems(), FIRST_GEMS) << "there is nothing to buy again";
+
+  Manager().PurchaseNoConfirmation(Item("Pack"), {});
+  int expected = FIRST_GEMS - 40;
+  for (const int price : {30, 20, 20}) {
+    Manager().PrepareForRebuy();
+    EXPECT_EQ(Item("Pack")->LocalizeRebuyCost(), fmt::format("Once more for {}", price));
+    Manager().TriggerRebuy({});
+    EXPECT_EQ(Gems(), expected -= price);
+  }
+}
+
 TEST_F(ShopBuying, AFailedPaymentEndsTheRebuyDiscount) {
   Start(
       R"({ "name": "Pack", "category": "Old", "purchaseType": "Resource", "canRebuy": true, "rebuyDiscountTiers": [0.25, 0.5],
