@@ -9,7 +9,6 @@
 #include "platform/Backend.h"
 #include "platform/BackendStore.h"
 
-
 /// The backend that serves the game on this machine, from "backend.db" in the data folder, or from the file
 /// that the environment variable RINGSPELL_BACKEND names. When told so it behaves like a distant one on a bad
 /// day:
