@@ -43,6 +43,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   MusicName GetOnLoadMusicName() const override;
   std::string GetCurrentLevelName() const override;
   void QuitLevel() override;
+  bool IsRunUnderWay() const override { return true; }
   void OnPauseButtonClick();
   void BannerAdDisplayed() override;
 
