@@ -16,11 +16,10 @@ class BlitzSlotCell;
 class BlitzWordPanel;
 class BuyTimeDialog;
 class ProgressBarBehaviour;
-struct BlitzRunEnd;
 
 /// A run: one plate after another against a clock of real time, which no dialog stops. The words' slots pay
-/// points and time, and so does each finished plate. When the clock is empty and the player buys no more, the
-/// run is won; one that is left before that counts for nothing.
+/// points and time, and so does each finished plate. When the clock is empty, what has been reached counts,
+/// and unless the player buys more time the run is won; one that is left before that counts for nothing.
 class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressPanel, BlitzPlateScorePanel,
                                                 BlitzItemButtonPanel, BlitzConfig, BlitzPlateEntry>,
                          public IDooberTarget,
@@ -80,6 +79,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
     int hintsUsed = 0;
     std::vector<std::string> wordsHinted;
     Rewards collectedRewards;
+    Rewards milestones;
   };
 
   // --- beginning a run
@@ -93,6 +93,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   // --- the clock
   void SetRemainingTime(float seconds);
   void ResolveTimeUp();
+  void BookRun();
   bool TryOfferTime();
 
   // --- words
@@ -107,10 +108,10 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   void EndRun();
   Routine ResolveLevelWon() override;
   Routine ResolveLevelLost() override;
-  void DisplayCompleteDialog(const BlitzRunEnd& run, Rewards appliedRewards);
+  void DisplayCompleteDialog();
 
   void TrackPlayStart();
-  void TrackPlayEnd(const Rewards& rewards) const;
+  void TrackPlayEnd() const;
 
   int64_t m_periodStartTime = 0;
   float m_remainingTime = 0;
@@ -118,6 +119,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   Ref<BuyTimeDialog> m_offer;
   int m_wordsInResolution = 0;  // a quick player spells the next while the last is still paying
   int m_pendingPoints = 0;      // paid by those words, and not yet in the score
+  int m_bookedScore = 0;        // of this run, and in the period's record
   int m_platesIteration = 1;    // of all runs on this screen
   RunLog m_log;
 };
