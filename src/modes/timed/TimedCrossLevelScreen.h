@@ -16,6 +16,7 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   Routine Populate(std::shared_ptr<IScreenData> data) override;
   void OnFrame() override;
   void QuitLevel() override;
+  bool IsRunUnderWay() const override { return true; }
 
   CrossMode GetCrossMode() const override { return CrossMode::Timed; }
   float GetLevelDifficulty() override { return float(m_levelsCompleted); }

@@ -66,6 +66,7 @@ void ItemButtonCell::ShowCount(int count) {
   SetText(countText, "×" + std::to_string(count));
   SetCostVisible(false);
   HideCostMultiplier();
+  ItemManager::instance().MarkItemAsSeen(m_itemConfig);  // so it is no news in the bag
 }
 
 void ItemButtonCell::ShowCost(const ICost& cost) {

@@ -111,12 +111,31 @@ TEST_F(BlitzPlates, EveryLevelHasEnoughOfThemAndAlmostNoneAsksForAnUnknownWord) 
   }
 }
 
+TEST_F(BlitzPlates, ARegularPlayerRarelyMeetsOneAgain) {
+  std::set<std::string> known;
+  int dealt = 0, knownAlready = 0;
+  for (int evening = 1; evening <= 20; ++evening) {
+    AlphaPlateManager::instance().ResetAllUsedPlates();  // the game was closed
+    for (int level = 1; level <= 7; ++level) {
+      plate.Populate(config, level);
+      const bool isNew = known.insert(plate.plateConfig()->letters).second;
+      if (evening <= 10) continue;
+      ++dealt;
+      knownAlready += !isNew;
+    }
+  }
+  EXPECT_LT(knownAlready, dealt / 4);
+}
+
 TEST_F(BlitzPlates, NoneComesTwiceUntilAllWereDealt) {
   plate.Populate(config, 1);
   const size_t all = plate.GetEligiblePlates().size() + 1;
   std::set<std::string> dealt{plate.plateConfig()->letters};
   for (size_t i = 1; i < all; ++i) {
-    ASSERT_TRUE(plate.TryRerollPlate());
+    if (i % 5 == 0)
+      plate.Populate(config, 1);  // the next run
+    else
+      ASSERT_TRUE(plate.TryRerollPlate());
     dealt.insert(plate.plateConfig()->letters);
     for (const std::string& word : plate.unusedWords()) EXPECT_EQ(word.size(), 3u);
   }

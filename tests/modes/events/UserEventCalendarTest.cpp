@@ -125,6 +125,8 @@ TEST_F(EventCalendar, TheGamesOwnTakesTurnsFromThursdayToMondayAndNeverRunsOut) 
     EXPECT_NE(schedule->GetTemplateTheme(), lastTheme);
     lastTheme = schedule->GetTemplateTheme();
     EXPECT_EQ(Rage::GetEventMilestoneRewards(schedule).size(), 5u);
+    // A run that goes on from a checkpoint doesn't earn the milestones anew: for ever would be too long.
+    EXPECT_EQ(Rage::GetCheckpointInterval(schedule) > 0, schedule->startEnd != nullptr);
     if (!schedule->startEnd) continue;
     EXPECT_EQ(DateTime::FromUnixTime(schedule->GetStartTimestamp()).Weekday(), DayOfWeek::Thursday);
     EXPECT_EQ(schedule->GetEndTimestamp() + 1 - schedule->GetStartTimestamp(), 5 * 86400);

@@ -212,9 +212,12 @@ class RecklessPlayer {
   /// Goes on while a write is tried again and again, until the game gives up.
   void PlayOnInATunnel() {
     Note("mishap");
-    LocalBackend::instance().On<UpdateUserDataRequest>().Refuse(BackendErrorCode::ConnectionError).Times(3);
+    LocalBackend::instance()
+        .On<UpdateUserDataRequest>()
+        .Refuse(BackendErrorCode::ConnectionError)
+        .Times(PlayFabManager::instance().GetMaxAttempts());
     SaveNow();
-    for (int second = 0; second < 4 && IsPlayable(); ++second) {
+    for (int second = 0; second < 11 && IsPlayable(); ++second) {
       Change();
       Pass(60);
     }
