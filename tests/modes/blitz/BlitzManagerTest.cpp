@@ -65,18 +65,16 @@ TEST_F(BlitzPeriods, APlayerWhoComesBackHearsOfOneChangeAndKeepsFourWeeksOfRecor
   Start();
   const int64_t comeback = Studio(2, 3, 9), oldestKept = comeback - 28 * 86400;
   Manager().SetHighLevel(oldestKept - 1, 4);
-  Manager().SetHighLevel(oldestKept + 60, 7);
+  for (int record = 1; record <= 4; ++record) Manager().SetHighLevel(oldestKept + 60 * record, 7);
   stage.Quit();
 
   Clock::SetUtcNow(DateTime::FromUnixTime(comeback));
   Start();
   stage.Wait(2);
   EXPECT_EQ(changes, 1);
-  stage.Quit();
-  Start();  // the date is known from the last save now
   EXPECT_EQ(Manager().GetHighLevel(oldestKept - 1), 0);
   EXPECT_EQ(Manager().GetHighLevel(oldestKept + 60), 7);
-  EXPECT_EQ(Manager().GetPeriods()->size(), 1u);
+  EXPECT_EQ(Manager().GetPeriods()->size(), 4u);
 }
 
 TEST_F(BlitzPeriods, WithoutBoundariesThereIsNone) {
