@@ -32,9 +32,9 @@ namespace App {
 
 namespace {
 
-constexpr int MOST_FRAMES = 240;                        // a second
-constexpr double HURRIED_PICTURE_PERIOD = 1.0 / 30;     // seconds
-constexpr std::chrono::microseconds HURRIED_REST{200};  // a slow network is not to keep a core busy
+constexpr int MOST_FRAMES = 240;                     // a second
+constexpr double HURRIED_PICTURE_PERIOD = 1.0 / 30;  // seconds
+constexpr double HURRIED_REST = 0.0002;              // a slow network is not to keep a core busy
 
 // --- the command line
 
@@ -288,13 +288,17 @@ void TakeEvents() {
 
 // --- the window and its loop
 
+/// The driver gets pictures in the meantime.
+void RestUntil(double time) {
+  Guarded(Atlas::HandOver);
+  std::this_thread::sleep_for(std::chrono::duration<double>(time - Clock::RealTime()));
+}
+
 /// Waits until the next frame is due.
 void KeepFrameRate() {
   static FramePace pace;
   const int frames = Device::TargetFrameRate() ? Device::TargetFrameRate() : MOST_FRAMES;
-  const double now = Clock::RealTime();
-  std::this_thread::sleep_for(
-      std::chrono::duration<double>(pace.Next(now, frames, Renderer::RefreshRate()) - now));
+  RestUntil(pace.Next(Clock::RealTime(), frames, Renderer::RefreshRate()));
 }
 
 bool g_develops = false;
@@ -312,7 +316,7 @@ void Play() {
     }
     const bool hurries = g_isLoading();
     if (hurries && Clock::RealTime() < nextPicture) {
-      std::this_thread::sleep_for(HURRIED_REST);
+      RestUntil(Clock::RealTime() + HURRIED_REST);
       continue;
     }
     Guarded(Drawing::DrawFrame);
