@@ -226,6 +226,7 @@ TEST_F(StorePurchases, OneThatIsLateInterruptsNoRun) {
   Store().On(Step::Buy).Delay(IAPPlatformManager::TIMEOUT + 10).Times(1);
   BuyAndPay("A");
   stage.Wait(IAPPlatformManager::TIMEOUT + 1);
+  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
   Blitz::Play(stage);
   EXPECT_EQ(Gems(), FIRST_GEMS);
   stage.Wait(10);

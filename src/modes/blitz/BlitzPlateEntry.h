@@ -21,6 +21,7 @@ class BlitzPlateEntry : public BasePlateEntry {
 
   int index() const { return m_index; }  ///< the level
   void SetIndex(int value);
+  void IncrementIndex() { SetIndex(m_index + 1); }
 
   // --- dealing
   std::string GetPlateKey() const;

@@ -23,6 +23,8 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   void PlaceMechanics(CrossLevelConfig& level, const CrossGrid& grid) override;
 
   const TimedRunClock& clock() const { return m_clock; }
+  void SetTiming(bool on) { m_clock.SetTiming(on); }
+  void SetStartRealTime(double realTime) { m_clock.SetStartRealTime(realTime); }
   int levelsCompleted() const { return m_levelsCompleted; }
   /// The gems of the run, those of a word that is still appearing included.
   int CalculateResourceEarned() const;

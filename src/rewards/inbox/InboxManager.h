@@ -31,8 +31,8 @@ class InboxManager : public BaseManager<InboxManager> {
   Routine Initialize();
   Routine Reset();
 
-  /// To the user inbox, also before Initialize. False, with a warning, while no save is loaded. Where there are
-  /// too many, the oldest pay out by themselves.
+  /// To the user inbox, also before Initialize. False, with a warning, while no save is loaded. Where there
+  /// are too many, the oldest pay out by themselves.
   bool AddInboxItem(std::shared_ptr<IReward> reward, std::string customName, std::string customDescription,
                     Tags tags);
   bool AddInboxItem(Item item);

@@ -124,6 +124,14 @@ TEST_F(BlitzRun, TheVideoDoublesTheMilestoneAndLeadsHome) {
   EXPECT_EQ(Gems(), 2 * 5);
 }
 
+TEST_F(BlitzRun, BesideTheVideoThereIsAWayHome) {
+  PlayKnownPlate();
+  Ads::OfferVideo("BlitzLevelCompleteBonus");
+  Blitz::FinishPlates(stage, 2);
+  Blitz::EndRun(stage);
+  stage.Tap("AdButtons/HomeButton").WaitFor<BlitzFeatureMenuCell>();
+}
+
 TEST_F(BlitzRun, MilestonesArePaidOnceAPeriod) {
   Start();
   BlitzConfig rules;
@@ -268,6 +276,7 @@ TEST_F(BlitzRun, HintsCompleteAWordOnceAndThenLeaveItAlone) {
   EXPECT_EQ(Picture(), "___ ___ _____");
   stage.Tap(Slot("STONE", 1)).Wait(0.4f);
   EXPECT_EQ(Picture(), "___ ___ _t___");
+  EXPECT_THAT(Slot("STONE", 1).data->wordCell->GetHintedCells(), ElementsAre(&Slot("STONE", 1)));
   EXPECT_FALSE(Slot("NET", 0).overlayCanvas->overrides);
   EXPECT_EQ(ItemManager::instance().GetItemCount("HintChooseSlot"), 0);
 
@@ -385,7 +394,7 @@ TEST_F(BlitzRun, TheCardFollowsItsConditionsAndThePeriod) {
   SkipSeconds(6 * 3600);
   stage.Wait(2.2f);
   EXPECT_TRUE(card.IsActive());
-  EXPECT_EQ(card.highLevelLabel->GetText(), "Best level: 0");
+  EXPECT_EQ(card.highLevelLabel->GetText(), "No run yet");
   EXPECT_FALSE(card.milestonePanel->GetCell("5")->data->milestoneCompleted);
 }
 

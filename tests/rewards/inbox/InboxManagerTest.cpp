@@ -175,11 +175,11 @@ TEST_F(Inbox, OfTooManyItemsTheOldestPayByThemselves) {
   EXPECT_EQ(Waiting().front(), 1000) << "the studio's gifts are no part of the save";
 
   // A save from before there was a limit.
-  auto& items = User().GetUser()->inboxItems;
-  const auto item = items.back();
-  for (int i = 0; i < 30; ++i) items.insert(items.begin(), std::make_shared<InboxItemModel>(*item));
+  InboxItems& items = *Manager().GetInbox(InboxType::User);
+  items.insert(items.begin(), 30, items.back());
+  Save();
   Restart();
-  EXPECT_EQ(items.size(), most);
+  EXPECT_EQ(Manager().GetInbox(InboxType::User)->size(), most);
   EXPECT_EQ(Gems(), 2 + 30 * 5);
 }
 

@@ -193,6 +193,25 @@ TEST_F(Trophy, ADayThatEndsWhileTheGameIsClosedOrStartsLosesNothingAndPaysOnce) 
   EXPECT_THAT(Listed("Daily"), IsEmpty());
 }
 
+TEST_F(Trophy, OneThatIsEarnedInTheDaysLastMomentIsNotLost) {
+  StartWith({Category("Daily", {Counting("A", "Words", {1})})});
+  for (const bool isKilledAsleep : {false, true}) {
+    SCOPED_TRACE(isKilledAsleep ? "put away, then ended by the system" : "closed");
+    stage.Wait(1.1f);
+    StatisticManager::instance().ModifyStatistic("Words", 1, /*saveUser=*/true);
+    if (isKilledAsleep) {
+      stage.Pause();
+      Kill();
+    } else {
+      stage.Quit();
+    }
+    SkipSeconds(DAY);
+    Start();
+    stage.Wait(2);
+    EXPECT_EQ(Post::Waiting().size(), isKilledAsleep ? 2u : 1u);
+  }
+}
+
 TEST_F(Trophy, LetterCountsFollowTheTier) {
   StartWith({Category("Default", {R"({ "name": "A", "rewardSets": ["TrophyGems5"], "objectives": [
       { "$type": "LetterSetUsageStatisticObjective", "letterSet": "Vowels", "value": 1 },

@@ -62,7 +62,7 @@ Routine BlitzLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
 }
 
 MusicName BlitzLevelScreen::GetOnLoadMusicName() const {
-  return MusicName::LevelPlay;
+  return MusicName::TimedLevelIntro;
 }
 
 std::string BlitzLevelScreen::GetCurrentLevelName() const {
@@ -105,7 +105,7 @@ Routine BlitzLevelScreen::PopulateLevel(int64_t periodStartTime) {
 
   ApplyScreenMechanics();
   co_await TriggerMechanics(&IScreenMechanicApplicator::OnLevelStart);
-  StartRoutine(StartLevelRoutine());
+  StartLevel();
 }
 
 void BlitzLevelScreen::PopulateTimer() {
@@ -150,7 +150,7 @@ void BlitzLevelScreen::OnFrame() {
   }
 
   const bool isForced = m_forceWin || m_forceLose;
-  SetRemainingTime(isForced ? 0 : std::max(0.f, m_remainingTime - elapsed));
+  SubtractDeltaTime(isForced ? m_remainingTime : elapsed);
   if (m_remainingTime <= 0 && !IsResolvingWordSpelled()) ResolveTimeUp();
 }
 
@@ -291,7 +291,7 @@ Routine BlitzLevelScreen::TryRerollPlate() {
   itemButtonPanel()->EndUseCurrentItem();  // the slots that it waits for are about to go
   ClearSpelledWord();
   tilePanel->DisableUnselectedTiles();
-  plateEntry().SetIndex(plateEntry().index() + 1);
+  plateEntry().IncrementIndex();
   RefreshLevelName();
   if (!plateEntry().TryRerollPlate()) co_return;
 

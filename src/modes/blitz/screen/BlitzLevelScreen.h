@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "economy/rewards/IReward.h"
 #include "modes/blitz/BlitzConfig.h"
 #include "modes/blitz/BlitzPlateEntry.h"
@@ -44,11 +46,13 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   void QuitLevel() override;
   bool IsRunUnderWay() const override { return true; }
   void OnPauseButtonClick();
+  void StartLevel() { StartRoutine(StartLevelRoutine()); }  ///< counts in, and then the clock runs
   void BannerAdDisplayed() override;
 
   // --- the clock and the score
   float remainingTime() const { return m_remainingTime; }  ///< seconds
-  bool AddTime(int seconds, SceneObject* dooberOrigin);    ///< only while it is played
+  void SubtractDeltaTime(float seconds) { SetRemainingTime(std::max(0.f, m_remainingTime - seconds)); }
+  bool AddTime(int seconds, SceneObject* dooberOrigin);  ///< only while it is played
   void AddTime(BlitzTimeReward& reward, int applicationCount, SceneObject* dooberOrigin) override;
   void AddPoints(BlitzPointsReward& reward, int applicationCount, SceneObject* dooberOrigin) override;
   SceneObject* TryGetDooberTarget(const std::string& dooberName) override;
