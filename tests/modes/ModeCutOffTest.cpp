@@ -21,6 +21,8 @@ namespace {
 struct ModeCutOff : CampaignFixture {};
 
 TEST_F(ModeCutOff, ABlitzKeepsWhatAWordAPlateAPurchaseAndItsEndBring) {
+  stage.Amend("data/config/BlitzConfig.json",
+              R"({ "minWordCountInterpolation": { "points": [[1, 2], [99, 2]] } })");
   Start();
   BlitzLevelScreen& screen = Blitz::Play(stage);
   SetAmount("Premium", 100);
