@@ -66,8 +66,7 @@ void LocalBackend::OnFrame() {
 /// Nothing while it is worth waiting for another game to let go of the file.
 std::optional<BackendReply> LocalBackend::CarryOut(const Letter& letter) {
   try {
-    return BackendServer::Serve(letter.request, letter.player, m_store,
-                                m_publisher ? *m_publisher : LocalPublisher::instance());
+    return BackendServer::Serve(letter.request, letter.player, m_store, LocalPublisher::instance());
   } catch (const std::exception& error) {
     const auto* trouble = dynamic_cast<const DatabaseError*>(&error);
     const bool isBusy = trouble && trouble->isBusy;

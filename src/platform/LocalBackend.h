@@ -9,8 +9,6 @@
 #include "platform/Backend.h"
 #include "platform/BackendStore.h"
 
-class TicketVerifier;
-
 /// The backend that serves the game on this machine, from "backend.db" in the data folder, or from the file
 /// that the environment variable RINGSPELL_BACKEND names. When told so it behaves like a distant one on a bad
 /// day:
@@ -61,8 +59,6 @@ class LocalBackend : public Backend {
   BackendStore& Store() { return m_store; }
   /// Another file than the usual one: devices that name the same share a backend.
   void UseFile(std::string file) { m_store = BackendStore(std::move(file)); }
-  /// Who vouches for the publisher's tickets, in place of the local publisher; none brings that one back.
-  void UsePublisher(std::shared_ptr<TicketVerifier> publisher) { m_publisher = std::move(publisher); }
 
   /// A request meets the earliest mishap that fits it and is not used up.
   Mishap& OnAny() { return m_mishaps.emplace_back(); }
@@ -97,7 +93,6 @@ class LocalBackend : public Backend {
   void Deliver(const Letter& letter, BackendReply reply);
 
   BackendStore m_store;
-  std::shared_ptr<TicketVerifier> m_publisher;
   std::string m_player;
   int m_logOuts = 0;
   std::deque<Letter> m_letters;

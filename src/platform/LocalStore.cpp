@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "engine/system/Device.h"
+#include "engine/system/LocalSettings.h"
 #include "platform/LocalStoreSheet.h"
 #include "platform/ServiceSlot.h"
 
@@ -29,7 +30,8 @@ Value ReadCatalogue() {
 }
 
 StoreProduct MakeProduct(const std::string& productId, const Value& entry) {
-  const Value& title = entry["title"][Device::Profile().language];
+  // The setting in which the game keeps the player's language: the sheet's other words follow it too.
+  const Value& title = entry["title"][LocalSettings::GetText("Language", Device::Profile().language)];
   return {.productId = productId,
           .title = (title.IsNull() ? entry["title"]["English"] : title).ToText(),
           .price = entry["price"].ToText(),
@@ -72,12 +74,14 @@ void LocalStore::QueryInventory(const std::vector<std::string>& productIds) {
 
 void LocalStore::Buy(const std::string& productId, const std::string& payload, const std::string& buyerId) {
   const Value entry = ReadCatalogue()[productId];
-  if (!entry.Map()) return Post(FailPurchase("The store has no such product.", UnknownProduct), {});
+  if (!entry.Map())
+    return Post(FailPurchase(productId, "The store has no such product.", UnknownProduct), {});
 
   LocalStoreSheet::Ask(MakeProduct(productId, entry), entry["picture"].ToText(), [=, this](bool agrees) {
-    if (!agrees) return Post(FailPurchase("The purchase was cancelled.", Cancelled), {});
+    if (!agrees) return Post(FailPurchase(productId, "The purchase was cancelled.", Cancelled), {});
     Serve(
-        Step::Buy, [&] { return Sell(productId, payload, buyerId); }, FailPurchase(UNAVAILABLE, Unavailable));
+        Step::Buy, [&] { return Sell(productId, payload, buyerId); },
+        FailPurchase(productId, UNAVAILABLE, Unavailable));
   });
 }
 
@@ -87,23 +91,24 @@ bool LocalStore::IsAskingPlayer() const {
 
 auto LocalStore::Sell(const std::string& productId, const std::string& payload, const std::string& buyerId)
     -> Answer {
-  if (m_till.Owns(buyerId, productId)) return FailPurchase("The product is already owned.", AlreadyOwned);
+  if (m_till.Owns(buyerId, productId))
+    return FailPurchase(productId, "The product is already owned.", AlreadyOwned);
   const auto purchase = m_till.Sell(productId, payload, buyerId);
-  if (!purchase) return FailPurchase(UNAVAILABLE, Unavailable);
+  if (!purchase) return FailPurchase(productId, UNAVAILABLE, Unavailable);
   return [this, purchase] { purchaseSucceededEvent(*purchase); };
 }
 
-auto LocalStore::FailPurchase(std::string error, ResponseCode code) -> Answer {
-  return [this, error = std::move(error), code] { purchaseFailedEvent(error, code); };
+auto LocalStore::FailPurchase(const std::string& productId, std::string error, ResponseCode code) -> Answer {
+  return [=, this, error = std::move(error)] { purchaseFailedEvent(productId, error, code); };
 }
 
 void LocalStore::Consume(const std::string& productId, const std::string& orderId) {
   const auto consume = [&]() -> Answer {
     const auto purchase = m_till.Consume(productId, orderId);
-    if (!purchase) return [this] { consumptionFailedEvent("The purchase can't be consumed."); };
+    if (!purchase) return [=, this] { consumptionFailedEvent(orderId, "The purchase can't be consumed."); };
     return [this, purchase] { consumptionSucceededEvent(*purchase); };
   };
-  Serve(Step::Consume, consume, [this] { consumptionFailedEvent(UNAVAILABLE); });
+  Serve(Step::Consume, consume, [=, this] { consumptionFailedEvent(orderId, UNAVAILABLE); });
 }
 
 // --- answers

@@ -76,7 +76,7 @@ class LocalStore : public StoreBilling {
   void Post(Answer answer, const Mishap& mishap);
   Mishap MeetMishap(Step step);
   Answer Sell(const std::string& productId, const std::string& payload, const std::string& buyerId);
-  Answer FailPurchase(std::string error, ResponseCode code);
+  Answer FailPurchase(const std::string& productId, std::string error, ResponseCode code);
 
   StoreTill m_till;
   std::deque<Letter> m_answers;

@@ -30,14 +30,14 @@ struct Kind {
   int progressPlace = 10'000'000;
 };
 
-constexpr std::string_view DAILY_PREFIX = "Daily_";
+constexpr std::string_view DAILY_PREFIX = "Daily_", EVENT_PREFIX = "Event_";
 
 /// The first that fits counts. Periodic boards are kept for as long as a player may come for the reward.
 constexpr Kind KINDS[] = {
     {DAILY_PREFIX, 1, 4, 5, 250, 550, 31},
     {"Campaign_", 2, 27, 54, 80, 160, FOR_EVER, 1'000'000},  // stars, and tens of points
     {"Event_AllTime", 6, 28, 60, 8, 40, FOR_EVER},           // levels, and what was collected on the way
-    {"Event_", 3, 26, 50, 1, 4, 400},
+    {EVENT_PREFIX, 3, 26, 50, 1, 4, 400},
     {"Blitz_AllTime", 4, 11, 22, 50, 200, FOR_EVER},  // the best level, and the points of all runs
     {"Blitz_", 3, 8, 18, 14, 110, 60},
     {"", 1, 6, 24, 300, 1500, FOR_EVER}};
@@ -46,11 +46,30 @@ const Kind& KindOf(const std::string& board) {
   return *std::ranges::find_if(KINDS, [&](const Kind& kind) { return board.starts_with(kind.prefix); });
 }
 
+/// What follows the prefix; 0 when that is no number.
+int NumberOf(const std::string& board, std::string_view prefix) {
+  int number = 0;
+  if (board.starts_with(prefix))
+    std::from_chars(board.data() + prefix.size(), board.data() + board.size(), number);
+  return number;
+}
+
+/// How much of its event is over; 1 for other boards. Events are numbered by the week, but for the one
+/// without dates, whose number is still to come: it was always there.
+double ShareOfEvent(const std::string& board, DateTime now) {
+  const int number = NumberOf(board, EVENT_PREFIX);
+  if (number < 1) return 1;
+
+  constexpr double EVENT_DAYS = 5;
+  const DateTime start = DateTime(2026, 12, 3).AddDays(7 * (number - 1));
+  const double days = double(now.ToUnixTime() - start.ToUnixTime()) / (24 * 60 * 60);
+  return days < 0 ? 1 : std::min(1.0, days / EVENT_DAYS);
+}
+
 /// When a daily board's day of the month last began anywhere on earth; none for other boards.
 std::optional<DateTime> StartOfDailyRound(const std::string& board, DateTime now) {
   if (!board.starts_with(DAILY_PREFIX)) return std::nullopt;
-  int dayOfMonth = 0;
-  std::from_chars(board.data() + DAILY_PREFIX.size(), board.data() + board.size(), dayOfMonth);
+  const int dayOfMonth = NumberOf(board, DAILY_PREFIX);
 
   constexpr double EARLIEST_ZONE = 14.0 / 24;  // days ahead of UTC
   constexpr int LONGEST_GAP = 62;              // days, from one 31st to the next
@@ -84,7 +103,10 @@ int ValueOn(const std::string& board, const Rival& rival, DateTime now) {
   const Kind& kind = KindOf(board);
   const int progress =
       draw(0, 1) ? draw(kind.least, kind.usual) : draw(kind.usual, draw(kind.usual + 1, kind.most));
-  return progress * kind.progressPlace + draw(progress * kind.leastPoints, progress * kind.mostPoints);
+  const int points = draw(progress * kind.leastPoints, progress * kind.mostPoints);
+  const double share = ShareOfEvent(board, now);
+  const auto soFar = [&](int total) { return std::max(1, int(total * share)); };
+  return soFar(progress) * kind.progressPlace + soFar(points);
 }
 
 DateTime KeptSince(const std::string& board, DateTime now) {

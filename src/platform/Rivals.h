@@ -17,7 +17,8 @@ struct Rival {
 const std::vector<Rival>& All();
 
 /// What a person could reach on that board, packed as its mode packs it. Always the same for one board, and
-/// another on the next; a daily board, whose name comes round each month, is another board then.
+/// another on the next; a daily board, whose name comes round each month, is another board then. On an
+/// event's board it grows until the event is over.
 int ValueOn(const std::string& board, const Rival& rival, DateTime now);
 
 /// A board that nobody has posted to since then is over, and begins anew.

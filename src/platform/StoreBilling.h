@@ -56,12 +56,13 @@ class StoreBilling {
   /// Asks the player. A buyer can't have a product again before it has been consumed.
   virtual void Buy(const std::string& productId, const std::string& payload, const std::string& buyerId) = 0;
   Event<const StorePurchase&> purchaseSucceededEvent;
-  Event<const std::string&, int> purchaseFailedEvent;  ///< with a response code
-  virtual bool IsAskingPlayer() const = 0;             ///< then the back key is the store's
+  /// With the product, the reason and a response code.
+  Event<const std::string&, const std::string&, int> purchaseFailedEvent;
+  virtual bool IsAskingPlayer() const = 0;  ///< then the back key is the store's
 
   virtual void Consume(const std::string& productId, const std::string& orderId) = 0;
   Event<const StorePurchase&> consumptionSucceededEvent;
-  Failure consumptionFailedEvent;
+  Event<const std::string&, const std::string&> consumptionFailedEvent;  ///< with the order and the reason
 
   virtual bool HasSigned(const StorePurchase& purchase) = 0;
 };

@@ -26,7 +26,13 @@ static void GenerateLevels(const std::string& planPath) {
   while (loading.IsRunning()) World::Step(1.0 / 60);
 
   StoryComposer composer;
-  for (const StoryChapter& chapter : StoryComposer::ReadPlan(*text)) {
+  const std::vector<StoryChapter> plan = StoryComposer::ReadPlan(*text);
+  for (const StoryChapter& chapter :
+       plan) {  // a slip in the last line is not to cost the wait for the others
+    composer.GetFileName(chapter);
+    composer.GetOrders(chapter);
+  }
+  for (const StoryChapter& chapter : plan) {
     const std::string path = fmt::format("{}cross_levels/{}.json", GeneratorToolUtil::GetConfigFilePath(),
                                          composer.GetFileName(chapter));
     ToolFiles::Write(path, composer.Compose(chapter));

@@ -1,3 +1,5 @@
+#include <fmt/core.h>
+
 #include <cstdio>
 
 #include "engine/core/Log.h"
@@ -5,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "engine/system/App.h"
 #include "tools/generator/PlateGeneratorTool.h"
+#include "tools/generator/ToolPlatePanel.h"
 
 /// Runs the generator's scene without a window: `generate_words [TOOL_DATA [CONFIG]]` makes the word and
 /// plate files from the lists in the first folder and puts them below the second. words/generate calls it.
@@ -21,6 +24,8 @@ int main(int argc, char** argv) {
   tool.Perform(tool.GenerateEverything());
   while (tool.IsBusy()) World::Step(1.0 / 60);
 
+  for (const std::string& letters : tool.platePanel->GetRetiredPlates())
+    fmt::print("{} is retired: only levels in progress still find it\n", letters);
   const bool hasFailed = tool.HasFailed();
   World::Clear();
   return hasFailed ? 1 : 0;

@@ -52,17 +52,12 @@ TEST_F(ModeCutOff, ABlitzKeepsWhatAWordAPlateAPurchaseAndItsEndBring) {
   EXPECT_EQ(Gems(), gems - 20);
   EXPECT_GT(screen.remainingTime(), 10);
 
-  waitForOffer();
-  screen.plateEntry().SetIndex(3);
-  ExpectOneChange("the end", [&] {
-    stage.Tap("DeclineButton");
-    EXPECT_TRUE(World::Find<BuyTimeDialog>()) << "it is still on its way out";
-    EXPECT_EQ(Gems(), gems - 20 + 5);
-    stage.WaitFor<BlitzLevelCompleteDialog>();
-    stage.Wait(1);
-  });
+  Blitz::Find(stage, screen.plateEntry().unusedWords().front());
   const int score = screen.score();
-  KillInThisFrame();
+  screen.plateEntry().SetIndex(3);
+  ExpectOneChange("the end", [&] { waitForOffer(); });
+  Kill();  // by a player who has no answer to the offer
+  Start();
   EXPECT_EQ(BlitzManager::instance().GetTotalScore(Blitz::Period()), score);
   EXPECT_EQ(Gems(), gems - 20 + 5);
 }
@@ -146,12 +141,12 @@ TEST_F(ModeCutOff, InAnyFrameOfAnEndLosesNothingAndPaysOnce) {
                         [&] {
                           Blitz::Play(stage).plateEntry().SetIndex(3);
                           Blitz::Find(stage, Blitz::Screen().plateEntry().unusedWords().front());
-                          Blitz::EmptyClock(stage);
-                          stage.WaitFor<BuyTimeDialog>();
-                          stage.Wait(0.4f);
                         },
                     .perform =
                         [&] {
+                          Blitz::EmptyClock(stage);
+                          stage.WaitFor<BuyTimeDialog>();
+                          stage.Wait(0.4f);
                           stage.Tap("DeclineButton");
                           endWith("BlitzLevelCompleteDialog");
                         }});

@@ -3,6 +3,7 @@
 #include "crossword/screen/Crossword.h"
 #include "engine/text/Label.h"
 #include "modes/blitz/Blitz.h"
+#include "modes/blitz/BlitzManager.h"
 #include "modes/blitz/BlitzRunEnd.h"
 #include "modes/blitz/screen/BlitzLevelScreen.h"
 #include "modes/daily/Daily.h"
@@ -134,9 +135,31 @@ TEST_F(ModesInTheGame, PrizesOfARoundAndOfAnEventAreClaimedFromTheInbox) {
   auto& inbox = stage.WaitFor<InboxDialog>();
   std::vector<std::string> names;
   for (const auto& row : inbox.GetCells()) names.push_back(row->nameText->GetText());
-  EXPECT_THAT(names, testing::UnorderedElementsAre("Leaderboard prize", "Event prize"));
+  EXPECT_THAT(names,
+              testing::UnorderedElementsAre("Blitz: place 1", testing::StartsWith("Kite Festival: place ")));
   stage.Tap(*inbox.claimAllButton).Wait(2);
   EXPECT_EQ(Gems(), 60 + 7);
+}
+
+// --- the calendar
+
+TEST_F(ModesInTheGame, KeepTheirNewestRecordsOnAPhoneWhoseDateIsFarAhead) {
+  Begin();
+  const int64_t period = Blitz::Period();
+  BlitzRunEnd{period, 7, 100}.Record();
+  const DateTime today = Daily::Today();
+  DailyChallengeManager::instance().SetProgressForDay(today, 2);
+  Run().currentLevel = 4;
+  Save();
+
+  const int64_t farAhead = 900 * 86400;
+  SkipSeconds(farAhead);
+  for (int start = 0; start < 2; ++start) Relaunch();
+  SkipSeconds(-farAhead);
+  Relaunch();
+  EXPECT_EQ(BlitzManager::instance().GetHighLevel(period), 7);
+  EXPECT_EQ(DailyChallengeManager::instance().GetProgressForDay(today), 2);
+  EXPECT_EQ(Run().currentLevel, 4);
 }
 
 // --- the trophies

@@ -101,6 +101,9 @@ TEST_F(ShopCatalogue, TheGamesOwnIsWholeAndFair) {
     EXPECT_THAT(config->categories, Contains(item->category));
     EXPECT_TRUE(item->LoadIcon());
     EXPECT_THAT(item->LocalizeName(), Not(HasSubstr("<")));
+    const bool isInWindow =
+        item->category == "Carousel" || item->name == Manager().GetShopCarouselConfig()->defaultShopItemName;
+    if (isInWindow) EXPECT_THAT(item->LocalizeDescription(), Not(HasSubstr("<")));
     if (!item->resourceCost) continue;
 
     int oneByOne = 0;
@@ -169,6 +172,24 @@ TEST_F(ShopBuying, WhoIsOneShortIsShownTheShopOnlyForWhatItSells) {
 
   Manager().DisplayNotEnoughResources(ResourceCost("CharacterAcorn", 3), "Test", "");
   EXPECT_FALSE(stage.WaitFor<NarratorConfirmDialog>().cancelButton->IsActive());
+}
+
+TEST_F(ShopBuying, TheSameAgainCostsLessEachTime) {
+  Start(
+      R"({ "name": "Pack", "category": "Old", "purchaseType": "Resource", "canRebuy": true, "rebuyDiscountTiers": [0.25, 0.5],
+             "resourceCost": { "resourceName": "Premium", "amount": 40, "costMultiplierTrait": "Rebuy" } })");
+  Manager().PrepareForRebuy();
+  Manager().TriggerRebuy({});
+  EXPECT_EQ(Gems(), FIRST_GEMS) << "there is nothing to buy again";
+
+  Manager().PurchaseNoConfirmation(Item("Pack"), {});
+  int expected = FIRST_GEMS - 40;
+  for (const int price : {30, 20, 20}) {
+    Manager().PrepareForRebuy();
+    EXPECT_EQ(Item("Pack")->LocalizeRebuyCost(), fmt::format("Once more for {}", price));
+    Manager().TriggerRebuy({});
+    EXPECT_EQ(Gems(), expected -= price);
+  }
 }
 
 TEST_F(ShopBuying, AFailedPaymentEndsTheRebuyDiscount) {

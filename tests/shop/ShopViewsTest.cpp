@@ -44,11 +44,17 @@ class ShopPage : public ShopFixture {
 
 TEST_F(ShopPage, AGiftIsMarkedUntilItIsCollectedAndThenCountsDown) {
   Open(R"({ "name": "DailyGift", "category": "Gifts", "purchaseType": "CollectPeriodically", "period": 79200,
-            "rewards": [GEMS(5)] })");
-  const auto isMarked = [&] { return Cell("DailyGift").GetComponentInChildren<Badge>() != nullptr; };
+            "rewards": [GEMS(5)] },
+          { "name": "WelcomeGift", "category": "Gifts", "purchaseType": "Free", "rewards": [GEMS(1)] },
+          { "name": "Hints", "category": "Gifts", PRICE(1), "rewards": [HINTS(1)] })");
+  const auto isMarked = [&](const char* name = "DailyGift") {
+    return Cell(name).GetComponentInChildren<Badge>() != nullptr;
+  };
   EXPECT_TRUE(isMarked());
+  EXPECT_TRUE(isMarked("WelcomeGift"));
+  EXPECT_FALSE(isMarked("Hints"));
   stage.Wait(5.1f);  // in which every badge counts anew
-  EXPECT_EQ(page->navigationButton()->GetBadgeCount(), 1);
+  EXPECT_EQ(page->navigationButton()->GetBadgeCount(), 2);
 
   TapBuy("DailyGift");
   EXPECT_EQ(Gems(), FIRST_GEMS + 5);
@@ -82,7 +88,7 @@ TEST_F(ShopPage, TheRefillGoesBeforeTheCountdownAndThatBeforeTheEndOfTheSale) {
 
   Cell("All").OnBuyButtonClick();
   EXPECT_EQ(TimerOf("All"), "2h");
-  EXPECT_EQ(Cell("All").purchaseLimitText->GetText(), "1 per customer");
+  EXPECT_EQ(Cell("All").purchaseLimitText->GetText(), "1 a day");
   EXPECT_FALSE(Cell("All").buyButton->IsInteractable());
   EXPECT_FALSE(Cell("Sale").purchaseLimitText->IsActive());
 }

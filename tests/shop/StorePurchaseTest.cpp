@@ -43,6 +43,13 @@ class StorePurchases : public ShopFixture {
     Buy(name);
     Shop::Pay(stage);
   }
+  /// With the phone, which runs no frame meanwhile.
+  void Sleep(float seconds) {
+    stage.Pause();
+    for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end;)
+      ;  // each reading moves a driven clock on
+    stage.Resume();
+  }
   void Relaunch() {
     stage.Quit().Start();
     Settle();
@@ -116,8 +123,11 @@ TEST_F(StorePurchases, LeftInTheStoreAreGrantedOneByOnePastAnUnknownOne) {
   Settle();
 
   EXPECT_EQ(Gems(), FIRST_GEMS + 1010);
-  EXPECT_EQ(static_cast<ConfirmDialog*>(ViewManager::instance().activeDialog())->options.titleText,
-            "Delivered");
+  for (const char* window : {"RewardsNarratorDialog", "RewardsNarratorDialog", ""}) {
+    stage.Wait(2);
+    EXPECT_EQ(ActiveDialog(), window) << "one for each parcel";
+    stage.Tap(Vector2{540, 200});
+  }
   EXPECT_EQ(User().GetCounter("B_purchase_counter"), 0);
   EXPECT_EQ(CountOwned(), 1u);
   Relaunch();
@@ -181,6 +191,52 @@ TEST_F(StorePurchases, AStoreThatNeverAnswersDoesNotCloseTheShopForGood) {
   BuyAndPay("A");
   Settle();
   EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+}
+
+TEST_F(StorePurchases, ArriveHoweverLateThePlayerOrTheStoreAnswers) {
+  constexpr float LATE = IAPPlatformManager::TIMEOUT + 4;
+  Home::Start(stage);
+  Buy("A");
+  stage.WaitFor<LocalStoreSheet>();
+  Sleep(LATE);
+  Shop::Pay(stage);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000) << "they had looked for their card";
+
+  Store().On(Step::Buy).Delay(LATE).Times(1);
+  BuyAndPay("A");
+  stage.Wait(LATE);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2000) << "the store had taken its time";
+
+  Store().On(Step::Buy).Delay(LATE).Refuse().Times(1);
+  BuyAndPay("A");
+  stage.Wait(LATE - 1);
+  Buy("B");
+  stage.Wait(2);
+  EXPECT_TRUE(IAP().HasPendingPurchase()) << "it was the first that was refused";
+  Shop::Pay(stage);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2010);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, ThatTheStoreSaysNothingOfAreFetchedFromIt) {
+  ExpectError("ConsumeFailure: The store is not available.");
+  Home::Start(stage);
+  Store().On(Step::Buy).DropAnswer().Times(1);
+  BuyAndPay("A");
+  stage.Wait(IAPPlatformManager::TIMEOUT + 1);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+
+  Store().On(Step::Consume).Refuse().Times(1);
+  BuyAndPay("A");
+  Settle();
+  BuyAndPay("A");  // which the store refuses, since it still holds the last one
+  stage.Wait(1);
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2000);
+  EXPECT_EQ(CountOwned(), 0u) << "the shop is open again";
 }
 
 TEST_F(StorePurchases, ASecondAnswerDoesNotPayForTheNextPurchase) {
@@ -291,6 +347,22 @@ TEST_F(StorePurchases, StartUpAsksThreeTimesAndThenGoesWithoutProducts) {
   EXPECT_EQ(Store().CountRequests(Step::Inventory), 3);
   EXPECT_FALSE(IsActive("A"));
   EXPECT_EQ(IAP().GetFormattedProductPrice("A"), "");
+}
+
+TEST_F(StorePurchases, AStoreThatWasAwayAtTheStartIsAskedWhenThePlayerComesBack) {
+  for (const Step away : {Step::Start, Step::Inventory}) {
+    Store().On(away).Refuse();
+    Shop::LeaveInStore("a");
+    stage.Start().Wait(3);
+    ASSERT_FALSE(IsActive("A"));
+
+    Store().Recover();
+    Sleep(60);
+    stage.WaitUntil([] { return IsActive("A"); }, "the products");
+    Settle();
+    EXPECT_EQ(CountOwned(), 0u);
+    stage.Quit();
+  }
 }
 
 TEST_F(StorePurchases, AStoreWithoutBillingIsNotAsked) {

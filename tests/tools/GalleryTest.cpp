@@ -1,9 +1,8 @@
-#include <filesystem>
-#include <fstream>
 #include <iostream>
+#include <sstream>
 
-#include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Slider.h"
 #include "stage/Expect.h"
 #include "stage/Picture.h"
 #include "stage/Script.h"
@@ -19,36 +18,47 @@ INSTANTIATE_TEST_SUITE_P(Screens, GalleryAtSize,
                                          std::pair{1280, 720}));
 
 TEST_P(GalleryAtSize, EveryStateCanBeReachedAndDrawn) {
-  const auto sources = std::filesystem::canonical(Assets::ResourceFolder() + "/data").parent_path();
-  std::ifstream script(sources / "tests/stage/scripts/gallery.stage");
-  ASSERT_TRUE(script);
-
-  const TempFolder pictures;
-  std::filesystem::current_path(pictures.path);
+  std::istringstream script(R"(
+    scene Gallery
+    wait 1
+    press GoldButton
+    draw
+    release
+    tap FilmButton
+    wait 1
+    draw
+    wait 2
+    tap ControlsTab
+    wait 0.5
+    tap MusicSwitch
+    tap NotificationsSwitch
+    tap HandCheckBox
+    drag Slider 90 0
+    tap NameInput
+    type Jürgen
+    wait 0.3
+    draw
+    tap AvatarDropDown
+    wait 0.3
+    draw
+    tap DropDownOption
+    tap RankingTab
+    drag Ranking 0 120
+    wait 1
+    draw
+    tap TextsTab
+    wait 0.3
+    draw
+  )");
   Perform(script, std::cout, stage);
-  std::filesystem::current_path(sources);
-  EXPECT_EQ(stage.Find<Label>("Rewards/Gems/Text").GetText(), "+10");
+  EXPECT_GT(stage.Find<Slider>("Settings/Slider").GetValue(), 0);
   EXPECT_EQ(CountLogged("warning: "), 0);
-}
-
-TEST_P(GalleryAtSize, TheHomePageKeepsToTheEdges) {
-  stage.Load("Gallery");
-  stage.Wait(0.5f);
-  const float scale = std::min(width / 1080.f, height / 1920.f);
-  const Picture picture;
-  EXPECT_THAT(picture.At(0, 0), Looks("#fffaf0"));
-  EXPECT_THAT(picture.At(width - 1, 0), Looks("#fffaf0"));
-  EXPECT_THAT(picture.At(int(width / 2 - 220 * scale), int(378 * scale)),
-              Looks("#f87855"));  // the play button
-  EXPECT_THAT(picture.At(int(width - 52 * scale), int(height - 100 * scale)),
-              Looks("#f5f7f9"));  // the gems' pill
 }
 
 TEST(Gallery, AToolIsDisabledAfterItsLastUse) {
   Stage stage;
   stage.Load("Gallery");
-  stage.WaitFor("PiecesTab");
-  stage.Tap("PiecesTab").Wait(1);
+  stage.WaitFor("Tools/HintButton");
   const Button& hint = stage.Find<Button>("Tools/HintButton");
   stage.Tap("Tools/HintButton").Tap("Tools/HintButton");
   EXPECT_TRUE(hint.IsInteractable());

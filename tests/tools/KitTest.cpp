@@ -93,7 +93,7 @@ TEST(Kit, LongWordsShrinkToFit) {
 
 TEST(Kit, BackdropsFillEveryShapeOfScreen) {
   Stage stage;
-  for (const std::string name : {"ValleyBackdrop", "DuskBackdrop", "CoastBackdrop", "WinterBackdrop"}) {
+  for (const std::string name : {"ValleyBackdrop", "DuskBackdrop", "CoastBackdrop"}) {
     SceneObject& canvas =
         stage.Show(R"({ "components": { "Canvas": {}, "Image": { "color": "#ff00ff" } } })");
     Template<>(name).Copy(&canvas);

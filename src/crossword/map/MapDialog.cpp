@@ -32,7 +32,7 @@ void MapDialog::Populate() {
   cellLayout->stepEndedEvent.Add(*this, [this] { ScrollToCurrentMapMarker(/*animate=*/true); });
   PopulateCells();
   Tween::Delay(Owner(), 0, [this] { ScrollToCurrentMapMarker(/*animate=*/true); });  // once it has a size
-  if (dragHandler) dragHandler->onBeginDragCallbacks.Add(*this, [this] { m_scroll.Cancel(); });
+  if (dragHandler) dragHandler->onBeginDragCallbacks.Add(*this, &MapDialog::StopFollowing);
   if (DEBUG_MODE) AddDebugMarkers();
 
   InputManager::instance().onInput.Add(*this, &MapDialog::OnInput);
@@ -59,7 +59,6 @@ void MapDialog::ScrollToCurrentMapMarker(bool animate) {
 
 void MapDialog::ScrollToMapMarker(const MapMarker* marker, bool animate) {
   if (!marker || !cellLayout || !scrollRect) return;
-  if (scrollRect->IsDragging() || m_pinch) return;  // the map is in the player's hand
 
   const Placement& column = cellLayout->Place();
   const float viewHeight = scrollRect->Viewport().placement.Size().y / GetZoom();
@@ -77,6 +76,12 @@ void MapDialog::ScrollToMapMarker(const MapMarker* marker, bool animate) {
     m_scroll = Tween::Value(Owner(), 0, 1, ANIMATE_SCROLL_TIME, scrollTo).OnGameTime();
   else
     scrollTo(1);
+}
+
+/// The map is the player's to look at from now on, however long the walk goes on.
+void MapDialog::StopFollowing() {
+  m_scroll.Cancel();
+  cellLayout->stepEndedEvent.Remove(*this);
 }
 
 // --- zooming
@@ -113,7 +118,7 @@ void MapDialog::OnInputRelease(const Pointers&) {
 void MapDialog::Zoom(float factor, Vector2 screenPivot) {
   const float oldScale = GetZoom();
   if (oldScale <= 0) return;
-  m_scroll.Cancel();
+  StopFollowing();
 
   Placement& column = cellLayout->Place();
   const float scale = std::clamp(oldScale * factor, 1.f, MAP_MAX_SCALE);

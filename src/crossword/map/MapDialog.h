@@ -39,6 +39,7 @@ class MapDialog : public BaseDialog {
 
   void PopulateCells();
   void AddDebugMarkers();
+  void StopFollowing();
   void OnInput(const Pointers& pointers);
   void OnInputRelease(const Pointers& pointers);
   void BeginPinch(Vector2 first, Vector2 last);

@@ -19,8 +19,8 @@ class ResourceConfig : public ConditionalConfig {
   std::string name;
   std::string category;
   int limit = Amounts::UNLIMITED;
-  int lootLimit = Amounts::UNLIMITED;  ///< from this balance on, loot tables pass it over
-  bool trackSpend = false;             ///< whether a statistic counts what is spent
+  int lootLimit = Amounts::UNLIMITED;                  ///< from this balance on, loot tables pass it over
+  bool trackSpend = false;                             ///< whether a statistic counts what is spent
   std::shared_ptr<ResourceGeneratorConfig> generator;  ///< works while the conditions hold
   std::string analyticsName;
 

@@ -56,9 +56,10 @@ void BlitzFeatureMenuCell::Refresh() {
 void BlitzFeatureMenuCell::RefreshLevelAndScore() {
   const BlitzManager& blitz = BlitzManager::instance();
   const int64_t period = blitz.currentPeriodStartTime();
+  const int highLevel = blitz.GetHighLevel(period);
   if (highLevelLabel)
     highLevelLabel->SetText(
-        OwnText(*this, "HighLevel", {{"highLevel", FormatInt(blitz.GetHighLevel(period))}}));
+        OwnText(*this, highLevel > 0 ? "HighLevel" : "NoRun", {{"highLevel", FormatInt(highLevel)}}));
   if (totalScoreLabel) totalScoreLabel->SetText(FormatInt(blitz.GetTotalScore(period)));
 }
 

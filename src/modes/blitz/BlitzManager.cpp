@@ -8,7 +8,7 @@
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
 #include "foundation/time/TimeUtil.h"
-#include "modes/common/PruningTime.h"
+#include "modes/common/Pruning.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
@@ -146,9 +146,14 @@ bool BlitzManager::TryPrune() {
   Periods* periods = GetPeriods();
   if (!periods) return false;
 
+  std::vector<int64_t> startTimes;
+  for (const auto& [startTime, period] : *periods) startTimes.push_back(startTime);
+  const int64_t cutoff =
+      GetPruningCutoff(startTimes, TimeManager::instance().GetServerTime() - RECORD_LIFETIME);
+
   bool pruned = false;
-  for (const auto& [startTime, period] : Periods(*periods)) {
-    if (GetPruningTime() - startTime <= RECORD_LIFETIME) continue;
+  for (const int64_t startTime : startTimes) {
+    if (startTime >= cutoff) continue;
     periods->erase(startTime);
     Log::Info(fmt::format("Pruned Blitz period {}", startTime), this);
     pruned = true;

@@ -12,8 +12,6 @@ void BlitzPlateEntry::Populate(std::shared_ptr<BlitzConfig> levelConfig, int ind
   if (!m_levelConfig) return Log::Warning("Cannot populate; levelConfig is null.");
 
   SetIndex(index);
-  for (int size = AlphaPlateManager::PLATE_SIZE_MIN; size <= AlphaPlateManager::PLATE_SIZE_MAX; ++size)
-    AlphaPlateManager::instance().ResetUsedPlates(AlphaPlateManager::GetSizeKey(size));
   if (!TryRerollPlate()) Log::Error("Cannot populate; failed to find plate.");
 }
 

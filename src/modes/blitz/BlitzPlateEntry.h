@@ -16,11 +16,12 @@ class BlitzPlateEntry : public BasePlateEntry {
  public:
   using HintedLetters = std::vector<bool>;  ///< one for each letter of a word
 
-  /// Begins a run, for which all plates are new again.
+  /// Begins a run. Its plates are none of those that earlier ones were dealt, as long as there are others.
   void Populate(std::shared_ptr<BlitzConfig> levelConfig, int index);
 
   int index() const { return m_index; }  ///< the level
   void SetIndex(int value);
+  void IncrementIndex() { SetIndex(m_index + 1); }
 
   // --- dealing
   std::string GetPlateKey() const;

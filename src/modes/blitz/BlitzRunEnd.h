@@ -7,7 +7,8 @@
 
 class BlitzConfig;
 
-/// A finished run. There is no losing: the level on which the clock ran out counts as reached.
+/// A run whose clock is empty. There is no losing: the level on which it ran out counts as reached. One that
+/// goes on with bought time ends again, with the points that came since.
 struct BlitzRunEnd {
   int64_t periodStartTime = 0;  ///< of the period in which it began
   int level = 0, score = 0;

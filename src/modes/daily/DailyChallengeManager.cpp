@@ -10,7 +10,7 @@
 #include "economy/energy/EnergyManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeUtil.h"
-#include "modes/common/PruningTime.h"
+#include "modes/common/Pruning.h"
 #include "modes/daily/calendar/DailyChallengeMonthModel.h"
 #include "modes/daily/calendar/DailyChallengesConfig.h"
 #include "save/analytics/AnalyticsHelper.h"
@@ -32,7 +32,7 @@ int64_t CountMonths(int year, int month) {
 bool PruneMonths(int year, DailyChallengeManager::Months& months, int64_t cutoff) {
   const size_t before = months.size();
   for (const auto& [month, model] : DailyChallengeManager::Months(months)) {
-    if (model && CountMonths(year, month) > cutoff) continue;
+    if (model && CountMonths(year, month) >= cutoff) continue;
     if (model) Log::Info(fmt::format("Pruned Daily Challenge month {}-{}", year, month));
     months.erase(month);
   }
@@ -175,8 +175,12 @@ bool DailyChallengeManager::TryPrune() {
   Years* years = GetYears();
   if (!years || years->empty()) return false;
 
-  const DateTime now = DateTime::FromUnixTime(TimeHelper::ToStudioTimestamp(GetPruningTime()));
-  const int64_t cutoff = CountMonths(now.Year(), now.Month()) - MONTHS_KEPT;
+  const DateTime now = TimeHelper::GetStudioDateTime();
+  std::vector<int64_t> recorded;
+  for (const auto& [year, months] : *years)
+    for (const auto& [month, model] : months) recorded.push_back(CountMonths(year, month));
+  const int64_t cutoff = GetPruningCutoff(recorded, CountMonths(now.Year(), now.Month()) - MONTHS_KEPT + 1);
+
   bool pruned = false;
   std::vector<int> emptyYears;
   for (auto& [year, months] : *years) {

@@ -27,7 +27,7 @@ class DailyChallengeManager : public FeatureManager<DailyChallengeManager, Daily
   using Years = OrderedMap<int, Months>;
 
   static constexpr char FEATURE[] = "DailyChallenge";  ///< the name of its lock, tutorial and help page
-  static constexpr int MONTHS_KEPT = 3;                ///< the current one included
+  static constexpr int MONTHS_KEPT = 3;                ///< at least, the current one included
 
   /// Each with the day concerned, at midnight.
   inline static Event<DateTime> progressModifiedEvent, maxProgressModifiedEvent, replayDayEvent;

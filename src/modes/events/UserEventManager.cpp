@@ -1,11 +1,14 @@
 #include "modes/events/UserEventManager.h"
 
+#include <map>
+
 #include "economy/Entries.h"
 #include "economy/SavedModels.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "engine/core/Describe.h"
 #include "foundation/config/ConfigManager.h"
-#include "modes/common/PruningTime.h"
+#include "foundation/time/TimeManager.h"
+#include "modes/common/Pruning.h"
 #include "save/user/UserModel.h"
 #include "ui/features/FeatureLockHelper.h"
 
@@ -193,16 +196,16 @@ void UserEventManager::PruneUserEventModels() {
   auto* models = m_scheduleConfigsByName.empty() ? nullptr : GetUserEventModels();
   if (!models) return;
 
-  std::vector<std::string> obsolete;
-  for (const auto& [name, model] : *models)
-    if (IsObsolete(name)) obsolete.push_back(name);
-  for (const std::string& name : obsolete) models->erase(name);
-}
-
-bool UserEventManager::IsObsolete(const std::string& scheduleName) const {
-  const Schedule schedule = GetScheduleConfig(scheduleName);
-  return !schedule ||
-         (schedule->HasEnded() && GetPruningTime() - schedule->GetEndTimestamp() >= config->prunePeriod);
+  std::map<std::string, Schedule> played;
+  std::vector<int64_t> ends;
+  for (const auto& [name, model] : *models) {
+    const Schedule schedule = played[name] = GetScheduleConfig(name);
+    if (schedule) ends.push_back(schedule->GetEndTimestamp());
+  }
+  const int64_t cutoff =
+      GetPruningCutoff(ends, TimeManager::instance().GetServerTime() - config->prunePeriod + 1);
+  for (const auto& [name, schedule] : played)
+    if (!schedule || (schedule->HasEnded() && schedule->GetEndTimestamp() < cutoff)) models->erase(name);
 }
 
 bool UserEventManager::GetEventPlayedFlag() const {

@@ -102,7 +102,6 @@ class UserEventManager : public BaseManager<UserEventManager> {
   Schedule ChooseSchedule() const;
   Schedule FindNearest(int64_t (*secondsAway)(const UserEventScheduleConfig&)) const;
   void ForgetPlayOfEarlierEvent();
-  bool IsObsolete(const std::string& scheduleName) const;
   std::shared_ptr<UserEventModel> GetLevelModelHolder(const std::string& eventScheduleName,
                                                       bool createIfEmpty) const;
 

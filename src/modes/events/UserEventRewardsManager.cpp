@@ -1,5 +1,6 @@
 #include "modes/events/UserEventRewardsManager.h"
 
+#include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/time/TimeManager.h"
 #include "modes/events/UserEventManager.h"
@@ -54,7 +55,7 @@ bool UserEventRewardsManager::TryApplyExpiredEventsRewards() {
 
   ReopenEventsToCome();
   for (const Schedule& schedule : UserEventManager::instance().GetExpiredScheduleConfigs()) {
-    if (!NeedsSettling(*schedule)) continue;
+    if (!NeedsSettling(schedule)) continue;
     m_pendingSchedules[schedule->GetEventLeaderboardName()] = schedule;
     LeaderboardManager::instance().QueueGetAroundPlayerLeaderboard(schedule->GetEventLeaderboardName(), 1);
   }
@@ -68,10 +69,13 @@ void UserEventRewardsManager::ReopenEventsToCome() {
       SetAppliedRewardsTier(schedule->name, 0);
 }
 
-/// A new player has no place in all the events that were over before they began.
-bool UserEventRewardsManager::NeedsSettling(const UserEventScheduleConfig& schedule) const {
-  return schedule.GetEndTimestamp() >= TimeManager::instance().GetGlobalCreatedAtTime() &&
-         !HasBeenGrantedTieredRewards(schedule.name);
+/// A new player has no place in all the events that were over before they began. When that was may be wrong
+/// by the phone's first date, but who has won a level was there.
+bool UserEventRewardsManager::NeedsSettling(const Schedule& schedule) const {
+  const bool mayHavePlayed =
+      schedule->GetEndTimestamp() >= TimeManager::instance().GetGlobalCreatedAtTime() ||
+      UserEventRageModeHelper::HasWonALevel(schedule);
+  return mayHavePlayed && !HasBeenGrantedTieredRewards(schedule->name);
 }
 
 void UserEventRewardsManager::OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName) {
@@ -88,13 +92,15 @@ Routine UserEventRewardsManager::SettleWhenReady(Schedule schedule) {
 // --- settling
 
 static PeriodicLeaderboards::PrizeLabel LabelFor(const UserEventScheduleConfig& schedule) {
-  return {.inboxTags = {InboxTag::EVENT_REWARD, schedule.name},
-          .rowType = "EventReward",
-          .rowContext =
-              ValueMap{{"eventScheduleName", schedule.name}, {"eventTemplateName", schedule.templateFile}},
-          .playerEvent = "player_granted_expired_event_rewards",
-          .playerEventBody = {{"EventScheduleName", schedule.name},
-                              {"EventTemplateName", schedule.templateFile}}};
+  return {
+      .boardName = LocalizationManager::instance().GetPrefixedText("EventName_", schedule.GetTemplateTheme()),
+      .inboxTags = {InboxTag::EVENT_REWARD, schedule.name},
+      .rowType = "EventReward",
+      .rowContext =
+          ValueMap{{"eventScheduleName", schedule.name}, {"eventTemplateName", schedule.templateFile}},
+      .playerEvent = "player_granted_expired_event_rewards",
+      .playerEventBody = {{"EventScheduleName", schedule.name},
+                          {"EventTemplateName", schedule.templateFile}}};
 }
 
 bool UserEventRewardsManager::TryApplyEventRewards(const Schedule& scheduleConfig) {
@@ -103,11 +109,9 @@ bool UserEventRewardsManager::TryApplyEventRewards(const Schedule& scheduleConfi
   const auto board = LeaderboardManager::instance().GetLeaderboard(scheduleConfig->GetEventLeaderboardName());
   if (!board) return false;
 
+  if (EventLeaderboardManager::instance().PostWhatBoardLacks(scheduleConfig)) return false;
   const auto ownRow = board->currentUserEntry;
   const bool isPlaced = ownRow && ownRow->position >= 1;
-  // The post may still be on its way.
-  if (!isPlaced && UserEventRageModeHelper::HasWonALevel(scheduleConfig)) return false;
-
   const int tier =
       isPlaced ? EventLeaderboardManager::instance().SendPrize(*ownRow, LabelFor(*scheduleConfig)) : 0;
   SetAppliedRewardsTier(scheduleConfig->name, tier >= 1 ? tier : NO_TIER);

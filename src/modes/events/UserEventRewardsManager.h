@@ -40,7 +40,7 @@ class UserEventRewardsManager : public BaseManager<UserEventRewardsManager> {
 
  private:
   void ReopenEventsToCome();
-  bool NeedsSettling(const UserEventScheduleConfig& schedule) const;
+  bool NeedsSettling(const Schedule& schedule) const;
   void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName);
   Routine SettleWhenReady(Schedule schedule);
 

@@ -16,12 +16,15 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   Routine Populate(std::shared_ptr<IScreenData> data) override;
   void OnFrame() override;
   void QuitLevel() override;
+  bool IsRunUnderWay() const override { return true; }
 
   CrossMode GetCrossMode() const override { return CrossMode::Timed; }
   float GetLevelDifficulty() override { return float(m_levelsCompleted); }
   void PlaceMechanics(CrossLevelConfig& level, const CrossGrid& grid) override;
 
   const TimedRunClock& clock() const { return m_clock; }
+  void SetTiming(bool on) { m_clock.SetTiming(on); }
+  void SetStartRealTime(double realTime) { m_clock.SetStartRealTime(realTime); }
   int levelsCompleted() const { return m_levelsCompleted; }
   /// The gems of the run, those of a word that is still appearing included.
   int CalculateResourceEarned() const;

@@ -4,13 +4,13 @@
 #include <cmath>
 
 void TimedRunClock::Start(double realTime) {
-  m_startRealTime = realTime;
-  m_timing = m_secondsRemaining > 0;
+  SetStartRealTime(realTime);
+  SetTiming(true);
 }
 
 void TimedRunClock::Resume(float timeSpentLoading) {
   m_timeSpentLoading += timeSpentLoading;
-  m_timing = m_secondsRemaining > 0;
+  SetTiming(true);
 }
 
 bool TimedRunClock::Tick(float frameTime, double realTime) {
@@ -23,6 +23,6 @@ bool TimedRunClock::Tick(float frameTime, double realTime) {
   const float elapsed =
       std::max(float(m_secondsCounted) + m_timeSpentLoading, float(realTime - m_startRealTime));
   m_secondsRemaining = std::max(0.f, m_timeAlloted + m_timeSpentLoading - std::floor(elapsed));
-  m_timing = m_secondsRemaining > 0;
+  SetTiming(true);
   return true;
 }

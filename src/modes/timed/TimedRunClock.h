@@ -8,11 +8,14 @@ class TimedRunClock {
   explicit TimedRunClock(float timeAlloted = 0)
       : m_timeAlloted(timeAlloted), m_secondsRemaining(timeAlloted) {}
 
-  void Start(double realTime);  ///< one without seconds never runs
-  void Pause() { m_timing = false; }
+  void Start(double realTime);
+  void Pause() { SetTiming(false); }
   void Resume(float timeSpentLoading);
   /// For every frame. True when it has looked at the time; at 0 seconds it has stopped for good.
   bool Tick(float frameTime, double realTime);
+
+  void SetTiming(bool on) { m_timing = on && m_secondsRemaining > 0; }  ///< one without seconds never runs
+  void SetStartRealTime(double realTime) { m_startRealTime = realTime; }
 
   bool isTiming() const { return m_timing; }
   float secondsRemaining() const { return m_secondsRemaining; }

@@ -18,7 +18,7 @@ void PlateScorePanelCore::Refresh() {
   SetVisible(ShouldBeVisible());
   if (!plateScoreText) return;
   const int points = m_levelScreen ? m_levelScreen->GetSpelledWordPoints() : 0;
-  plateScoreText->SetText(Quorvane::StringUtil::FormatInt(points));
+  plateScoreText->SetText("+" + Quorvane::StringUtil::FormatInt(points));
   plateScoreText->SetColor(AlphaWordManager::instance().GetPointsTextColor(points));
 }
 

@@ -66,6 +66,7 @@ void ItemButtonCell::ShowCount(int count) {
   SetText(countText, "×" + std::to_string(count));
   SetCostVisible(false);
   HideCostMultiplier();
+  ItemManager::instance().MarkItemAsSeen(m_itemConfig);  // so it is no news in the bag
 }
 
 void ItemButtonCell::ShowCost(const ICost& cost) {
@@ -89,9 +90,10 @@ void ItemButtonCell::ShowCostMultiplier(double multiplier) {
     costMultiplierAnimator->SetTrigger(ANIMATION_TRIGGER_NAME_APPEAR);
   }
   if (!costMultiplierText) return;
-  const std::string percent = Quorvane::StringUtil::FormatPercent((1 - multiplier) * 100);
-  costMultiplierText->SetText(
-      LocalizationManager::instance().GetText("ItemButtonCell_CostMultiplierText", {{"percent", percent}}));
+  const double number = (1 - multiplier) * 100;
+  costMultiplierText->SetText(LocalizationManager::instance().GetText(
+      "ItemButtonCell_CostMultiplierText", {{"percent", Quorvane::StringUtil::FormatPercent(number)},
+                                            {"number", Quorvane::StringUtil::FormatDouble(number)}}));
 }
 
 void ItemButtonCell::HideCostMultiplier() {

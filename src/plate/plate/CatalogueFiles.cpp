@@ -81,7 +81,7 @@ std::shared_ptr<const PlateFile> PlateFile::Load(int plateSize, int number) {
 }
 
 std::shared_ptr<const PlateFile> PlateFile::LoadRetired() {
-  return LoadNumbered<PlateFile>("config/plates", "retired_plates", 1);
+  return LoadNumbered<PlateFile>("config/plates", RETIRED, 1);
 }
 
 void PlateFile::ReadDocument(const JsonView& json) {

@@ -33,11 +33,13 @@ struct WordFile : CatalogueFile {
 
 /// [ { "l": "TEA", "w": ["AT", "EAT", "TEA"] }, … ]
 struct PlateFile : CatalogueFile {
+  /// The name of the file with those that a new grade has taken out of the series.
+  static constexpr const char* RETIRED = "retired_plates";
+
   AlphaPlates plates;
 
   static std::string GetName(int plateSize, int number);
   static std::shared_ptr<const PlateFile> Load(int plateSize, int number);
-  /// Those that a new grade has taken out of the series.
   static std::shared_ptr<const PlateFile> LoadRetired();
   void ReadDocument(const JsonView& json);
 

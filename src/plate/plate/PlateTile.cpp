@@ -16,6 +16,8 @@
 REGISTER_TYPE(PlateTile)
 REGISTER_TYPE(BlitzPlateTile)
 
+static constexpr float LETTER_SCALE_BESIDE_POINTS = 0.855f;  // towards its pivot, away from them
+
 void PlateTile::Populate(std::shared_ptr<AlphaEntry> alphaEntry, float scale) {
   m_alphaEntry = std::move(alphaEntry);
   m_scale = scale;
@@ -23,7 +25,7 @@ void PlateTile::Populate(std::shared_ptr<AlphaEntry> alphaEntry, float scale) {
   Place().SetSizeDelta(Place().SizeDelta() * scale);
 
   if (m_alphaEntry) ShowLetter();
-  if (!CanShowPoints()) SetPointsShown(false);
+  SetPointsShown(ArePointsShown());
   ShowMechanicIcon();
   if (hitBox) hitBox->Populate(*this);
   if (tileAnimator && tileAnimator->animator()) AnimatorUtil::TryPlayState(tileAnimator->animator(), "Spawn");
@@ -71,7 +73,9 @@ bool PlateTile::ArePointsShown() const {
 }
 
 void PlateTile::SetPointsShown(bool shown) {
-  if (pointsText) pointsText->Owner().SetActive(shown && CanShowPoints());
+  if (!pointsText) return;
+  pointsText->Owner().SetActive(shown && CanShowPoints());
+  if (alphaText) alphaText->Place().SetScale(ArePointsShown() ? LETTER_SCALE_BESIDE_POINTS : 1);
 }
 
 void PlateTile::Shake() {

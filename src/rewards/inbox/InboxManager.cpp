@@ -51,6 +51,7 @@ Routine InboxManager::Initialize() {
     LoadAdminInbox();
   }
   RefreshCachedData();
+  ClaimSurplus();
   co_await NextFrame();
 }
 
@@ -155,6 +156,7 @@ bool InboxManager::AddInboxItem(Item item) {
   }
   inbox->push_back(item);
   OnUserInboxChanged(inboxItemAddedEvent, item);
+  if (initialized) ClaimSurplus();  // earlier, what they pay with may not be there yet
   return true;
 }
 
@@ -173,6 +175,15 @@ void InboxManager::OnUserInboxChanged(InboxItemDelegate& event, const Item& item
 }
 
 // --- claiming
+
+void InboxManager::ClaimSurplus() {
+  const InboxItems* inbox = GetInbox(InboxType::User);
+  while (inbox && inbox->size() > MOST_USER_ITEMS) {
+    const auto oldest =
+        std::ranges::find_if(*inbox, [](const Item& item) { return item && item->CanBeClaimed(); });
+    if (oldest == inbox->end() || !ClaimInboxItem(*oldest)) return;
+  }
+}
 
 bool InboxManager::ClaimInboxItem(Item item, SceneObject* dooberOrigin) {
   if (!CheckCanClaim(item)) return false;

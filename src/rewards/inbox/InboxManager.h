@@ -24,13 +24,15 @@ class InboxManager : public BaseManager<InboxManager> {
 
   static constexpr const char* ADMIN_INBOX_KEY = "adminInbox";
   static constexpr InboxType allInboxTypes[] = {InboxType::Admin, InboxType::User};
+  static constexpr size_t MOST_USER_ITEMS = 100;  ///< each write of the save carries them all
 
   inline static InboxItemDelegate inboxItemAddedEvent, inboxItemRemovedEvent, inboxItemClaimedEvent;
 
   Routine Initialize();
   Routine Reset();
 
-  /// To the user inbox, also before Initialize. False, with a warning, while no save is loaded.
+  /// To the user inbox, also before Initialize. False, with a warning, while no save is loaded. Where there
+  /// are too many, the oldest pay out by themselves.
   bool AddInboxItem(std::shared_ptr<IReward> reward, std::string customName, std::string customDescription,
                     Tags tags);
   bool AddInboxItem(Item item);
@@ -61,6 +63,7 @@ class InboxManager : public BaseManager<InboxManager> {
 
  private:
   void LoadAdminInbox();
+  void ClaimSurplus();
   bool CheckCanClaim(const Item& item) const;
   bool RefuseClaim(const std::string& reason) const;
   void TakeOut(const Item& item, InboxType type);

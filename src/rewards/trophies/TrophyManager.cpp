@@ -61,9 +61,28 @@ Routine TrophyManager::Reset(bool initialize) {
 }
 
 void TrophyManager::OnFrame() {
-  if (!initialized || !m_config || !GameManager::IsReady() || !IsEnabled() || !m_pace.IsDue()) return;
+  if (!CanUpdate() || !m_pace.IsDue()) return;
   EnlistNewcomers();
-  UpdateActiveTrophiesState();
+  if (UpdateActiveTrophiesState()) SessionManager::instance().SaveUser();
+}
+
+bool TrophyManager::CanUpdate() const {
+  return initialized && m_config && GameManager::IsReady() && IsEnabled();
+}
+
+Routine TrophyManager::OnAppPause(bool paused) {
+  if (paused) UpdateBeforeLeaving();
+  return {};
+}
+
+Routine TrophyManager::OnAppQuit() {
+  UpdateBeforeLeaving();
+  return {};
+}
+
+/// By the next look the day may be over, and its statistics gone. The session has had its turn to save.
+void TrophyManager::UpdateBeforeLeaving() {
+  if (CanUpdate() && UpdateActiveTrophiesState()) SessionManager::instance().SaveUserImmediately();
 }
 
 // --- the lists
@@ -214,14 +233,14 @@ auto TrophyManager::GetActiveLetterSetStatisticObjectiveCompliedCount(const std:
 
 // --- becoming ready
 
-void TrophyManager::UpdateActiveTrophiesState() {
+/// Whether a trophy has become ready, like the next.
+bool TrophyManager::UpdateActiveTrophiesState() {
   bool isAnyReady = false;
   for (const std::string& category : CategoriesOf(GetActiveTrophiesByCategory()))
     isAnyReady |= UpdateCategory(category);
-  if (isAnyReady) SessionManager::instance().SaveUser();
+  return isAnyReady;
 }
 
-/// Whether a trophy has become ready.
 bool TrophyManager::UpdateCategory(const std::string& category) {
   if (!IsCategoryEnabled(category)) return false;
   // Until the statistics have turned, yesterday's would earn a list that Initialize has made for today.

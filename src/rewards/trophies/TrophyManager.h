@@ -35,6 +35,8 @@ class TrophyManager : public BaseManager<TrophyManager> {
 
   void OnCreate() override;
   void OnFrame() override;
+  Routine OnAppPause(bool paused) override;
+  Routine OnAppQuit() override;
   Routine PreInitialize();
   Routine Initialize();
   Routine Reset(bool initialize);
@@ -95,7 +97,9 @@ class TrophyManager : public BaseManager<TrophyManager> {
   void EmptyList(const std::string& category);
   TrophyModels ListOf(const std::string& category) const;
 
-  void UpdateActiveTrophiesState();
+  bool CanUpdate() const;
+  void UpdateBeforeLeaving();
+  bool UpdateActiveTrophiesState();
   bool UpdateCategory(const std::string& category);
   bool CanBeSetAsReady(const TrophyModel& model) const;
   void EnqueueToaster(const std::string& localizationKey, const TrophyModel* model) const;

@@ -6,13 +6,17 @@
 void TrophyManager::EnqueueToaster(const std::string& localizationKey, const TrophyModel* model) const {
   if (!IsEnabled()) return;
   LocalizationManager::Replacements replacements;
-  if (const Trophy trophy = model ? GetTrophyConfig(model->name) : nullptr)
+  std::function<bool()> isStillTrue;
+  if (const Trophy trophy = model ? GetTrophyConfig(model->name) : nullptr) {
     replacements = {{"name", trophy->LocalizeName(model->achievedTier)},
                     {"description", trophy->LocalizeDescription(model->achievedTier)}};
+    isStillTrue = [trophy] { return instance().IsReadyForClaim(trophy->category, trophy->name); };
+  }
 
   const auto& texts = LocalizationManager::instance();
   ViewManager::instance().EnqueueToaster(
       {.title = texts.GetPrefixedText("ToasterTitle_", localizationKey, replacements),
        .description = texts.GetPrefixedText("ToasterDescription_", localizationKey, replacements),
-       .sprite = model ? GetTrophyIcon(model->name) : nullptr});
+       .sprite = model ? GetTrophyIcon(model->name) : nullptr,
+       .isStillTrue = std::move(isStillTrue)});
 }

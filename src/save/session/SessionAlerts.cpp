@@ -10,6 +10,7 @@
 #include "foundation/text/VersionUtil.h"
 #include "save/session/SessionManager.h"
 #include "ui/dialogs/DialogHelper.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
@@ -31,8 +32,10 @@ bool IsClientOlderThan(const std::string& version) {
 }  // namespace
 
 Routine SessionAlerts::HandlePlayFabError(std::optional<BackendError> error) {
-  if (error &&
-      (error->code == BackendErrorCode::ExpiredAuthToken || error->code == BackendErrorCode::InvalidTicket))
+  if (!ViewManager::MayInterrupt())
+    co_await Seconds(RETRY_PAUSE);
+  else if (error && (error->code == BackendErrorCode::ExpiredAuthToken ||
+                     error->code == BackendErrorCode::InvalidTicket))
     m_session.RestartSession(false, false);
   else
     co_await DisplayRestartAlert(error && error->code == BackendErrorCode::StorageFull ? "StorageFull"
@@ -40,11 +43,13 @@ Routine SessionAlerts::HandlePlayFabError(std::optional<BackendError> error) {
 }
 
 Routine SessionAlerts::DisplayRestartAlert(std::string alertKey, TextMap replacements) {
+  co_await Until(ViewManager::MayInterrupt);
   Block(std::move(alertKey), std::move(replacements), [this] { m_session.RestartSession(false, false); });
   co_await Forever();
 }
 
 Routine SessionAlerts::DisplayAppUpdateAlert(std::string version, std::string url) {
+  co_await Until(ViewManager::MayInterrupt);
   Block("AppUpdate", {{"version", version}, {"url", url}}, [this, version, url] {
     if (!Quorvane::PlatformUtil::isWeb() && !Http::OpenInBrowser(url)) Log::Warning("Cannot open " + url);
     m_session.SetState(SessionManager::State::Closed);

@@ -10,12 +10,16 @@
 class SessionManager;
 
 /// The alerts that block the game: after a request that failed, and when the title data ask for it. Each ends
-/// the session, and with it a routine of the session that waits for the alert.
+/// the session, and with it a routine of the session that waits for the alert. None comes during a run
+/// (ViewManager::MayInterrupt).
 class SessionAlerts {
  public:
+  static constexpr float RETRY_PAUSE = 5;  ///< seconds
+
   explicit SessionAlerts(SessionManager& session) : m_session(session) {}
 
-  /// A restart, at once when the login has merely expired, else behind an alert.
+  /// After a failed request. It ends the session by a restart, at once when the login has merely expired,
+  /// else behind an alert. During a run it ends after a pause instead: the request is to be made again.
   Routine HandlePlayFabError(std::optional<BackendError> error);
   /// Its button restarts the session.
   Routine DisplayRestartAlert(std::string alertKey, TextMap replacements = {});

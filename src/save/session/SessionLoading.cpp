@@ -78,8 +78,11 @@ SessionPart SessionManager::FetchUserData() {
 SessionPart SessionManager::RefetchUserData() {
   auto& client = PlayFabManager::instance();
   client.userData.reset();  // else the request would end at once, on the data of the login
-  co_await Request(client.GetUserData());
-  if (!client.userData) co_await HandlePlayFabError(client.getUserDataError());
+  while (true) {
+    co_await Request(client.GetUserData());
+    if (client.userData) break;
+    co_await HandlePlayFabError(client.getUserDataError());
+  }
 }
 
 SessionPart SessionManager::LoadLocalSave(std::shared_ptr<UserModel>* user) {

@@ -1,5 +1,6 @@
 #include "save/session/SessionLogin.h"
 
+#include "engine/assets/ContentPack.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/text/StringUtil.h"
@@ -8,6 +9,7 @@
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "services/publisher/HarbindaManager.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
@@ -21,6 +23,11 @@ std::string PublisherUser() {
 
 bool AwaitsMigration(const std::string& guid) {
   return !guid.empty() && !LocalPrefsHelper::GetBool(SessionManager::ANON_GUID_DATA_PROCESSED + guid);
+}
+
+/// A guest's id is a login all by itself: events, which many can read, have only its digest.
+std::string DigestOf(const std::string& guid) {
+  return guid.empty() ? "" : ContentHash::Of(guid).ToString();
 }
 
 bool MeansNoAccount(const PlayFabManager::LastError& error) {
@@ -120,7 +127,8 @@ void SessionLogin::FinishMigration() {
   const std::string guid = std::exchange(m_migratingGuid, "");
   LocalPrefsHelper::SetBool(SessionManager::ANON_GUID_DATA_PROCESSED + guid, true, false);
   SessionManager::SetGuid("");  // saves both at once
-  PlayFabManager::instance().WritePlayerEvent("player_migrated_anon_account", ValueMap{{"AnonGUID", guid}});
+  PlayFabManager::instance().WritePlayerEvent("player_migrated_anon_account",
+                                              ValueMap{{"AnonGUID", DigestOf(guid)}});
 }
 
 /// The request that makes the guest's account that of the publisher's user; to be started on the client.
@@ -141,17 +149,31 @@ void SessionLogin::OnLinkHarbindaSuccess() {
 
 void SessionLogin::OnLinkHarbindaError(const BackendError& error) {
   if (error.code == BackendErrorCode::LinkedAccountAlreadyClaimed)
-    m_session.RestartSession(true, true);
+    m_session.StartRoutine(LogInAnew(true, true));
   else
-    m_session.StartRoutine(m_session.HandlePlayFabError(error));
+    m_session.StartRoutine(LinkAgain(error));
+}
+
+Routine SessionLogin::LinkAgain(BackendError error) {
+  co_await m_session.HandlePlayFabError(error);
+  auto& client = PlayFabManager::instance();
+  client.StartRoutine(LinkPublisherAccount());
+}
+
+/// The player may have begun a run since they signed in, and the publisher renews tickets by itself.
+Routine SessionLogin::LogInAnew(bool forceHardRestart, bool forceDLCUpdate) {
+  co_await Until(ViewManager::MayInterrupt);
+  m_session.RestartSession(forceHardRestart, forceDLCUpdate);
 }
 
 // --- when the player signs in or out
 
 void SessionLogin::OnHarbindaGameAuthChanged() {
   auto& client = PlayFabManager::instance();
-  if (client.authContext == AuthContext::Harbinda)
-    return m_session.RestartSession(PublisherUser() != m_publisherUser, false);
+  if (client.authContext == AuthContext::Harbinda) {
+    m_session.StartRoutine(LogInAnew(PublisherUser() != m_publisherUser, false));
+    return;
+  }
   // A start-up looks at the end who is signed in; the restart behind an alert logs in anew.
   if (client.authContext == AuthContext::None || !m_session.initialized) return;
 
@@ -164,7 +186,7 @@ void SessionLogin::OnHarbindaGameAuthChanged() {
 
 void SessionLogin::RestartIfPublisherUserChanged() {
   if (PlayFabManager::instance().IsEnabled() && PublisherUser() != m_publisherUser)
-    m_session.RestartSession(true, false);
+    m_session.StartRoutine(LogInAnew(true, false));
 }
 
 // --- reports
@@ -173,7 +195,7 @@ void SessionLogin::ReportSessionStart() const {
   auto& client = PlayFabManager::instance();
   ValueMap body;
   if (!m_publisherUser.empty()) body["hUserId"] = m_publisherUser;
-  body["AnonGUID"] = SessionManager::GetGuid(false);
+  body["AnonGUID"] = DigestOf(SessionManager::GetGuid(false));
   body["AuthContext"] = client.GetAuthContextName();
   client.WritePlayerEvent("player_started_session", std::move(body));
 }

@@ -43,6 +43,8 @@ class SessionLogin {
   Routine LinkPublisherAccount();
   void OnLinkHarbindaSuccess();
   void OnLinkHarbindaError(const BackendError& error);
+  Routine LinkAgain(BackendError error);
+  Routine LogInAnew(bool forceHardRestart, bool forceDLCUpdate);
   void ReportLostPublisherLogin() const;
 
   SessionManager& m_session;

@@ -156,13 +156,13 @@ SessionPart SessionManager::ConnectToBackend() {
 }
 
 Routine SessionManager::Complete(SessionPart part) {
-  if (!co_await std::move(part.m_routine)) co_await HandlePlayFabError(std::nullopt);
+  if (!co_await std::move(part.m_routine)) co_await DisplayRestartAlert("ConnectionError");
 }
 
 /// Runs a routine on the backend client. One that breaks off leaves no error behind, yet it has failed.
 Routine SessionManager::Request(Routine request) {
   if (!co_await PlayFabManager::instance().StartRoutine(std::move(request)))
-    co_await HandlePlayFabError(std::nullopt);
+    co_await DisplayRestartAlert("ConnectionError");
 }
 
 void SessionManager::ShowLoadingText(const std::string& key) const {
@@ -191,13 +191,13 @@ void SessionManager::CountSessionOfFirstDay() {
 
 Routine SessionManager::RefreshServerTime() {
   auto& client = PlayFabManager::instance();
-  co_await Request(client.GetServerTime());
-  if (client.serverTime > 0) {
-    TimeManager::instance().SetServerTime(client.serverTime);
-    co_return;
+  while (true) {
+    co_await Request(client.GetServerTime());
+    if (client.serverTime > 0) break;
+    if (!client.getServerTimeError()) Log::Error("Server time is invalid.", this);
+    co_await HandlePlayFabError(client.getServerTimeError());
   }
-  if (!client.getServerTimeError()) Log::Error("Server time is invalid.", this);
-  co_await HandlePlayFabError(client.getServerTimeError());
+  TimeManager::instance().SetServerTime(client.serverTime);
 }
 
 void SessionManager::PollTitleData() {

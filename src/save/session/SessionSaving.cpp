@@ -14,6 +14,7 @@
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "services/notifications/NotificationManager.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
@@ -86,9 +87,11 @@ Routine SessionManager::SaveUserImmediatelyInternal(std::function<void()> succes
 SessionPart SessionManager::WriteToBackend(UserData data, std::function<void()> successCallback) {
   auto& client = PlayFabManager::instance();
   m_savingUser = true;
-  co_await Complete(SendUserData(data));
-  if (client.updateUserDataError() || !client.IsClientLoggedIn())
+  while (true) {
+    co_await Complete(SendUserData(data));
+    if (!client.updateUserDataError() && client.IsClientLoggedIn()) break;
     co_await HandlePlayFabError(client.updateUserDataError());
+  }
 
   m_rescueCopy->Confirm(data, client.dataVersion);
   if (successCallback) Guarded(successCallback, this);
@@ -112,7 +115,10 @@ SessionPart SessionManager::SendUserData(UserData data) {
       co_await Complete(RefetchUserData());
       const bool isOvertaken =
           client.dataVersion != versionKnown && m_rescueCopy->IsOvertakenBy(ReadStored());
-      if (isOvertaken) co_return RestartSession(false, false);
+      if (isOvertaken) {
+        co_await Until(ViewManager::MayInterrupt);
+        co_return RestartSession(false, false);
+      }
     }
     if (!claims.empty())
       data[InboxManager::ADMIN_INBOX_KEY] =

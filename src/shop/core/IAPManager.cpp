@@ -11,7 +11,6 @@
 #include "foundation/config/ConfigManager.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/log/LogManager.h"
-#include "foundation/startup/GameManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/util/Lists.h"
 #include "save/user/UserManager.h"
@@ -51,6 +50,8 @@ Routine IAPManager::PreInitialize() {
 
   for (const Bundle& bundle : m_config->GetBundleConfigs())
     if (bundle) AddBundleConfig(bundle);
+  IAPPlatformManager::instance().lateSaleEvent.Add(
+      *this, [this](const IAPPurchase& purchase) { TakeInHand({purchase}); });
   co_await NextFrame();
 }
 
@@ -68,8 +69,8 @@ Routine IAPManager::Initialize() {
     co_await adapter.StartRoutine(adapter.Initialize());
     RequestProductData();
 
-    const double end = Clock::RealTime() + IAPPlatformManager::TIMEOUT;
-    co_await Until([this, end] { return initialized || Clock::RealTime() > end; });
+    const double end = Clock::UnscaledTime() + IAPPlatformManager::TIMEOUT;
+    co_await Until([this, end] { return initialized || Clock::UnscaledTime() > end; });
     if (!initialized) Log::Warning("The store has not listed its products in time.", this);
   }
   initialized = true;
@@ -78,6 +79,7 @@ Routine IAPManager::Initialize() {
 // --- the product request
 
 void IAPManager::RequestProductData() {
+  if (IAPPlatformManager::instance().IsRequestingProductData()) return;
   Trace(fmt::format("requesting product data attempt {}...", m_requestAttempts));
   std::vector<std::string> productIds;
   for (const Bundle& bundle : m_bundleConfigs) productIds.push_back(bundle->productId());
@@ -89,10 +91,9 @@ void IAPManager::RequestProductData() {
 void IAPManager::OnRequestProductDataSuccess(const std::vector<StoreProduct>& products) {
   Trace("product data request success: " + ToJson(products));
   m_products = products;
-  m_pendingProvisionQueue = IAPPlatformManager::instance().GetUnprovisionedPurchases();
   initialized = true;
   Trace("IAPManager initialized.");
-  if (GameManager::IsReady()) ProcessPendingProvisions();  // start-up has not waited for this answer
+  TakeInHand(IAPPlatformManager::instance().GetUnprovisionedPurchases());
 }
 
 void IAPManager::OnRequestProductDataFailure(const std::string& error) {

@@ -18,8 +18,8 @@ class EconomyAnalyticsEvent;
 }
 
 /// Sells bundles for real money, one purchase at a time: the store takes the money, the bundle is granted,
-/// the grant is saved, and only then the store is told to consume the purchase. What the store still holds at
-/// the next start goes the same way.
+/// the grant is saved, and only then the store is told to consume the purchase. What the store still holds
+/// goes the same way: it is asked at the start, whenever the player comes back, and after each failure.
 ///
 /// A purchase counts once, wherever the game is stopped on that way. The store's record names the buyer, and
 /// waits for that player; the save that has the grant has a mark of the record too, until it is consumed.
@@ -35,6 +35,7 @@ class IAPManager : public BaseManager<IAPManager> {
 
   Routine PreInitialize();
   Routine Initialize();
+  Routine OnAppPause(bool paused) override { return paused || !initialized ? Routine() : Initialize(); }
 
   // --- bundles and their products (IAPManager.cpp)
   Bundle GetBundleConfig(const std::string& bundleName) const;
@@ -77,7 +78,7 @@ class IAPManager : public BaseManager<IAPManager> {
   static void Trace(const std::string& message);
   static void DisplayAlert(const std::string& key,
                            const OrderedMap<std::string, std::string>& replacements = {});
-  static void DisplayRewards(const Rewards& rewards);
+  static void DisplayRewards(const Rewards& rewards, Arrival arrival);
 
   void AddBundleConfig(const Bundle& bundle);
   void RequestProductData();
@@ -91,11 +92,12 @@ class IAPManager : public BaseManager<IAPManager> {
   Routine FinalizeProvision(Bundle bundle, Arrival arrival);
   Quorvane::EconomyAnalyticsEvent Grant(IAPBundleConfig& bundle, Arrival arrival);
   void RecordPayment(const IAPBundleConfig& bundle);
-  void Consume();
+  void Consume(bool isNews);
   void OnConsumeSuccess();
   void OnConsumeFailure(const std::string& reason);
   void OnPurchaseComplete();
   void KeepForItsBuyer();
+  void TakeInHand(const IAPPurchaseQueue& purchases);
   IAPPurchaseQueue::iterator FindNextProvision();
 
   std::shared_ptr<IAPConfig> m_config;
@@ -106,5 +108,4 @@ class IAPManager : public BaseManager<IAPManager> {
 
   std::optional<IAPPurchase> m_pendingPurchase;
   IAPPurchaseQueue m_pendingProvisionQueue;
-  bool m_pendingProvisionInProgress = false;  // the player has been told so, and is to hear of the end
 };

@@ -11,10 +11,11 @@ void IAPManager::DisplayAlert(const std::string& key,
   if (!GameManager::instance().restarting) DialogHelper::DisplayAlertDialog(key, replacements, nullptr);
 }
 
-void IAPManager::DisplayRewards(const Rewards& rewards) {
+void IAPManager::DisplayRewards(const Rewards& rewards, Arrival arrival) {
   auto* dialog = ViewManager::instance().StackDialog<RewardsNarratorDialog>(/*hideCurrentDialog=*/true);
   if (!dialog) return;
-  dialog->Populate({.message = LocalizationManager::instance().GetText("AlertMessage_PurchaseComplete"),
+  const char* key = arrival == Arrival::FromStore ? "PurchaseComplete" : "PurchasesProcessed";
+  dialog->Populate({.message = LocalizationManager::instance().GetPrefixedText("AlertMessage_", key),
                     .narratorOptions = CommonNarrator::DEFAULT_HAPPY},
                    rewards);
 }

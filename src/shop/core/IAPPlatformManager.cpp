@@ -1,5 +1,7 @@
 #include "shop/core/IAPPlatformManager.h"
 
+#include <set>
+
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/device/PlatformUtil.h"
@@ -10,6 +12,9 @@ REGISTER_TYPE(IAPPlatformManager)
 
 namespace {
 
+/// Orders. What the store has said of one before that may arrive later, also after a restart of the scene.
+std::set<std::string> g_consumed;
+
 /// A request is over before its callback runs, which may make the next one.
 void Succeed(auto& request, const auto&... answer) {
   const auto ended = std::exchange(request, std::nullopt);
@@ -19,6 +24,13 @@ void Succeed(auto& request, const auto&... answer) {
 void Fail(auto& request, const std::string& error) {
   const auto ended = std::exchange(request, std::nullopt);
   if (ended && ended->onFailure) ended->onFailure(error);
+}
+
+/// Counted in frames: a phone that sleeps has not waited.
+void GiveUpIfOverdue(auto& request, bool isStoresTurn = true) {
+  if (!request) return;
+  request->patience = isStoresTurn ? request->patience - Clock::UnscaledDelta() : IAPPlatformManager::TIMEOUT;
+  if (request->patience <= 0) Fail(request, IAPPlatformManager::NO_ANSWER);
 }
 
 void Refuse(const IAPPlatformManager::OnError& onFailure, const std::string& reason) {
@@ -45,6 +57,12 @@ std::string GetOrderId(const StorePurchase& purchase) {
   return StoreReceipt::Read(purchase.purchaseJson).orderId;
 }
 
+IAPPurchase ToPurchase(const StorePurchase& purchase) {
+  return {.productId = purchase.productId,
+          .validationCode = purchase.signature,
+          .purchaseData = purchase.purchaseJson};
+}
+
 }  // namespace
 
 // --- starting
@@ -62,22 +80,23 @@ void IAPPlatformManager::OnCreate() {
     Fail(m_productRequest, error);
   });
   store.purchaseSucceededEvent.Add(*this, &IAPPlatformManager::OnPurchase);
-  store.purchaseFailedEvent.Add(*this, [this](const std::string& error, int) {
+  store.purchaseFailedEvent.Add(*this, [this](const std::string& productId, const std::string& error, int) {
     Log::Warning("Purchase failed: " + error, this);
-    Fail(m_purchase, error);
+    if (m_purchase && m_purchase->subject == productId) Fail(m_purchase, error);
   });
   store.consumptionSucceededEvent.Add(*this, &IAPPlatformManager::OnConsumption);
-  store.consumptionFailedEvent.Add(*this, [this](const std::string& error) {
+  store.consumptionFailedEvent.Add(*this, [this](const std::string& orderId, const std::string& error) {
     Log::Warning("Consumption failed: " + error, this);
-    Fail(m_consumption, error);
+    if (m_consumption && m_consumption->subject == orderId) Fail(m_consumption, error);
   });
 }
 
 Routine IAPPlatformManager::Initialize() {
+  m_billingInformationReceived = false;
   StoreBilling::Current().Start();
   if (!Quorvane::PlatformUtil::isEditor()) {
-    const double end = Clock::RealTime() + TIMEOUT;
-    co_await Until([this, end] { return m_billingInformationReceived || Clock::RealTime() > end; });
+    const double end = Clock::UnscaledTime() + TIMEOUT;
+    co_await Until([this, end] { return m_billingInformationReceived || Clock::UnscaledTime() > end; });
     if (!m_billingInformationReceived) Log::Warning("The store has not reported on billing in time.", this);
   }
   initialized = true;
@@ -88,34 +107,36 @@ void IAPPlatformManager::OnBillingReport(bool isSupported) {
   m_billingInformationReceived = true;
 }
 
+/// The player may take any time to decide, the store may not.
+void IAPPlatformManager::OnFrame() {
+  GiveUpIfOverdue(m_productRequest);
+  GiveUpIfOverdue(m_purchase, /*isStoresTurn=*/!StoreBilling::Current().IsAskingPlayer());
+  GiveUpIfOverdue(m_consumption);
+}
+
 // --- products
 
 void IAPPlatformManager::RequestProductData(const std::vector<std::string>& productIds, OnProducts onSuccess,
                                             OnError onFailure) {
   if (m_productRequest) return Refuse(onFailure, "Another product data request is pending.");
 
-  m_productRequest = {std::move(onSuccess), std::move(onFailure), ""};
+  m_productRequest = {std::move(onSuccess), std::move(onFailure), "", LIST_TIMEOUT};
   if (m_billingNotSupported) return Fail(m_productRequest, "Billing not supported");
   StoreBilling::Current().QueryInventory(productIds);
 }
 
 void IAPPlatformManager::OnInventory(const std::vector<StorePurchase>& purchases,
                                      const std::vector<StoreProduct>& products) {
-  std::set<std::string> listed;
   m_purchasedItems.clear();
   for (const StorePurchase& purchase : purchases)
-    if (IsGenuine(purchase) && listed.insert(GetOrderId(purchase)).second)
+    if (IsGenuine(purchase) && !g_consumed.contains(GetOrderId(purchase)))
       m_purchasedItems.push_back(purchase);
-  m_knownOrders.merge(listed);
   Succeed(m_productRequest, products);
 }
 
 IAPPurchaseQueue IAPPlatformManager::GetUnprovisionedPurchases() const {
   IAPPurchaseQueue queue;
-  for (const StorePurchase& purchase : m_purchasedItems)
-    queue.push_back({.productId = purchase.productId,
-                     .validationCode = purchase.signature,
-                     .purchaseData = purchase.purchaseJson});
+  for (const StorePurchase& purchase : m_purchasedItems) queue.push_back(ToPurchase(purchase));
   return queue;
 }
 
@@ -127,18 +148,8 @@ void IAPPlatformManager::PurchaseProduct(const IAPBundleConfig& bundleConfig, co
   if (bundleConfig.type == IAPType::None)
     return Refuse(onFailure, "Unsupported type, purchase aborted: " + EnumUtil::GetName(bundleConfig.type));
 
-  m_purchase = {std::move(onSuccess), std::move(onFailure), bundleConfig.productId()};
+  m_purchase = {std::move(onSuccess), std::move(onFailure), bundleConfig.productId(), TIMEOUT};
   StoreBilling::Current().Buy(m_purchase->subject, CONSUMABLE_PAYLOAD, buyerId);
-  m_purchaseTimeOut.Stop();
-  m_purchaseTimeOut = StartRoutine(GiveUpPurchaseUnlessAnswered());
-}
-
-/// The player may take any time to decide, the store may not. What it has sold all the same is granted at the
-/// next start.
-Routine IAPPlatformManager::GiveUpPurchaseUnlessAnswered() {
-  for (double end = Clock::RealTime() + TIMEOUT; Clock::RealTime() < end; co_await NextFrame())
-    if (StoreBilling::Current().IsAskingPlayer()) end = Clock::RealTime() + TIMEOUT;
-  Fail(m_purchase, NO_ANSWER);
 }
 
 void IAPPlatformManager::OnPurchase(const StorePurchase& purchase) {
@@ -147,8 +158,9 @@ void IAPPlatformManager::OnPurchase(const StorePurchase& purchase) {
     if (isAwaited) Fail(m_purchase, "The purchase is not valid.");
     return;
   }
-  const bool isNews = m_knownOrders.insert(GetOrderId(purchase)).second;
-  if (isNews && isAwaited) Succeed(m_purchase, purchase.signature, purchase.purchaseJson);
+  if (g_consumed.contains(GetOrderId(purchase))) return;  // it tells of it twice
+  isAwaited ? Succeed(m_purchase, purchase.signature, purchase.purchaseJson)
+            : lateSaleEvent(ToPurchase(purchase));
 }
 
 // --- consuming
@@ -157,20 +169,14 @@ void IAPPlatformManager::ConsumeProduct(const std::string& productId, const std:
                                         std::function<void()> onSuccess, OnError onFailure) {
   if (m_consumption) return Refuse(onFailure, "Another consumption is pending.");
 
-  m_consumption = {std::move(onSuccess), std::move(onFailure), transactionId};
+  m_consumption = {std::move(onSuccess), std::move(onFailure), transactionId, TIMEOUT};
   StoreBilling::Current().Consume(productId, transactionId);
-  StartRoutine(GiveUpUnlessAnswered(transactionId));
-}
-
-/// Until it is answered, nothing else can be bought. What the store still holds is consumed at the next
-/// start.
-Routine IAPPlatformManager::GiveUpUnlessAnswered(std::string transactionId) {
-  co_await RealSeconds(TIMEOUT);
-  if (m_consumption && m_consumption->subject == transactionId) Fail(m_consumption, NO_ANSWER);
 }
 
 void IAPPlatformManager::OnConsumption(const StorePurchase& purchase) {
-  if (m_consumption && m_consumption->subject == GetOrderId(purchase)) Succeed(m_consumption);
+  const std::string orderId = GetOrderId(purchase);
+  g_consumed.insert(orderId);
+  if (m_consumption && m_consumption->subject == orderId) Succeed(m_consumption);
 }
 
 void IAPPlatformManager::RestoreNonConsumablePurchases(OnRestored, OnError) {

@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -23,14 +22,19 @@ class IAPPlatformManager : public BaseManager<IAPPlatformManager> {
 
   static constexpr char CONSUMABLE_PAYLOAD[] = "consume";
   static constexpr char NO_ANSWER[] = "The store does not answer.";  ///< the error after that time
-  static constexpr float TIMEOUT =
-      10;  ///< real seconds to wait for an answer that needs no word of the player
+  static constexpr float TIMEOUT = 10;       ///< seconds for an answer that needs no word of the player
+  static constexpr float LIST_TIMEOUT = 60;  ///< for the products, which keep nobody waiting
+
+  /// The store has sold something, and its request has been given up.
+  Event<const IAPPurchase&> lateSaleEvent;
 
   void OnCreate() override;
+  void OnFrame() override;
   Routine Initialize();
 
   void RequestProductData(const std::vector<std::string>& productIds, OnProducts onSuccess,
                           OnError onFailure);
+  bool IsRequestingProductData() const { return m_productRequest.has_value(); }
   void PurchaseProduct(const IAPBundleConfig& bundleConfig, const std::string& buyerId, OnPurchased onSuccess,
                        OnError onFailure);
   /// The order tells it from another buyer's purchase of the same product.
@@ -48,21 +52,18 @@ class IAPPlatformManager : public BaseManager<IAPPlatformManager> {
     OnSuccess onSuccess;
     OnError onFailure;
     std::string subject;  // the product or the order, which the answer has to be about
+    float patience;       // seconds
   };
 
   void OnBillingReport(bool isSupported);
   void OnInventory(const std::vector<StorePurchase>& purchases, const std::vector<StoreProduct>& products);
   void OnPurchase(const StorePurchase& purchase);
   void OnConsumption(const StorePurchase& purchase);
-  Routine GiveUpPurchaseUnlessAnswered();
-  Routine GiveUpUnlessAnswered(std::string transactionId);
 
   bool m_billingInformationReceived = false;
   bool m_billingNotSupported = false;
   std::vector<StorePurchase> m_purchasedItems;
-  std::set<std::string> m_knownOrders;  // the store may tell of one twice
   std::optional<Request<OnProducts>> m_productRequest;
   std::optional<Request<OnPurchased>> m_purchase;
-  RoutineHandle m_purchaseTimeOut;
   std::optional<Request<std::function<void()>>> m_consumption;
 };

@@ -47,6 +47,10 @@ bool IsGranted(const IAPPurchase& purchase) {
   return !UserManager::instance().GetTag(GetMarkKey(purchase)).empty();
 }
 
+auto IsSaleOf(const std::string& purchaseData) {
+  return [&purchaseData](const IAPPurchase& purchase) { return purchase.purchaseData == purchaseData; };
+}
+
 /// One that stays, because its save is not the one that is loaded, does no harm.
 void DropMark(const IAPPurchase& purchase) {
   auto& user = UserManager::instance();
@@ -127,6 +131,7 @@ void IAPManager::OnPurchaseSuccess(const std::string& validationCode, const std:
 
   m_pendingPurchase->validationCode = validationCode;
   m_pendingPurchase->purchaseData = purchaseData;
+  std::erase_if(m_pendingProvisionQueue, IsSaleOf(purchaseData));  // the store may have listed it before
   LogOutcome(*GetBundleConfigByProductId(m_pendingPurchase->productId), std::nullopt);
   ProvisionRewards(Arrival::FromStore);
 }
@@ -144,6 +149,7 @@ void IAPManager::OnPurchaseFailure(const std::string& error) {
     Log::Error("OnPurchaseFailure: Pending purchase was null", this);
   }
   OnPurchaseComplete();
+  RequestProductData();  // it may have sold something all the same
 }
 
 // --- granting
@@ -179,7 +185,7 @@ Routine IAPManager::FinalizeProvision(Bundle bundle, Arrival arrival) {
   m_pendingPurchase->succeeded = true;
   if (row && IsPlaying()) AnalyticsHelper::TrackEvent(*row);
   if (row) AnalyticsHelper::TrackSuccessfulPurchase(bundle.get(), &*m_pendingPurchase);
-  Consume();
+  Consume(/*isNews=*/row.has_value());
 }
 
 Quorvane::EconomyAnalyticsEvent IAPManager::Grant(IAPBundleConfig& bundle, Arrival arrival) {
@@ -202,7 +208,7 @@ Quorvane::EconomyAnalyticsEvent IAPManager::Grant(IAPBundleConfig& bundle, Arriv
     PurchasableItemConfigHelper::TryIncrementPurchaseCounters(bundle);
     if (bundle.isStarterOffer) AnalyticsHelper::TrackCPEEvent("PURCHASE_STARTER_OFFER");
   }
-  DisplayRewards(applied);
+  DisplayRewards(applied, arrival);
   return row;
 }
 
@@ -224,30 +230,28 @@ void IAPManager::KeepForItsBuyer() {
   IAPPurchase purchase = *std::exchange(m_pendingPurchase, std::nullopt);
   purchase.purchaseCallback = nullptr;  // the views that waited for it went with the restart
   m_pendingProvisionQueue.push_back(std::move(purchase));
-  m_pendingProvisionInProgress = false;
   ProcessPendingProvisions();
 }
 
 // --- consuming
 
-void IAPManager::Consume() {
+/// Nobody wants to hear at each return that the store has not ticked off an old purchase.
+void IAPManager::Consume(bool isNews) {
   IAPPlatformManager::instance().ConsumeProduct(
       m_pendingPurchase->productId, StoreReceipt::Read(m_pendingPurchase->purchaseData).orderId,
-      Bound(*this, [this] { OnConsumeSuccess(); }),
-      Bound(*this, [this](const std::string& reason) { OnConsumeFailure(reason); }));
+      Bound(*this, [this] { OnConsumeSuccess(); }), Bound(*this, [this, isNews](const std::string& reason) {
+        if (isNews) DisplayAlert("PurchaseConsumptionFailed", {{"error", reason}});
+        OnConsumeFailure(reason);
+      }));
 }
 
 void IAPManager::OnConsumeSuccess() {
   DropMark(*m_pendingPurchase);
-  const bool isLast = FindNextProvision() == m_pendingProvisionQueue.end();
-  if (isLast && std::exchange(m_pendingProvisionInProgress, false)) DisplayAlert("PurchasesProcessed");
   OnPurchaseComplete();
 }
 
 void IAPManager::OnConsumeFailure(const std::string& reason) {
-  DisplayAlert("PurchaseConsumptionFailed", {{"error", reason}});
   Log::Error("ConsumeFailure: " + reason, this);
-  m_pendingProvisionInProgress = false;
   OnPurchaseComplete();
 }
 
@@ -259,6 +263,17 @@ void IAPManager::OnPurchaseComplete() {
 }
 
 // --- the queue
+
+/// What the store has sold, and no request waits for.
+void IAPManager::TakeInHand(const IAPPurchaseQueue& purchases) {
+  for (const IAPPurchase& purchase : purchases) {
+    const auto isSame = IsSaleOf(purchase.purchaseData);
+    const bool isInHand = (m_pendingPurchase && isSame(*m_pendingPurchase)) ||
+                          std::ranges::any_of(m_pendingProvisionQueue, isSame);
+    if (!isInHand) m_pendingProvisionQueue.push_back(purchase);
+  }
+  if (GameManager::IsReady() && !m_pendingPurchase) ProcessPendingProvisions();
+}
 
 /// What no bundle stands for is passed over, and stays in the store for a version that knows it.
 IAPPurchaseQueue::iterator IAPManager::FindNextProvision() {
@@ -282,10 +297,6 @@ void IAPManager::ProcessPendingProvisions(std::optional<IAPPurchaseQueue> queueO
 
   m_pendingPurchase = std::move(*next);
   m_pendingProvisionQueue.erase(next);
-  if (!IsGranted(*m_pendingPurchase)) {  // else there is nothing to tell the player
-    DisplayAlert("ProcessingPurchases");
-    m_pendingProvisionInProgress = true;
-  }
   ProvisionRewards(Arrival::FromQueue);
 }
 

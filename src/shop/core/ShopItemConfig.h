@@ -77,6 +77,7 @@ class ShopItemConfig : public IPurchasableItemConfig {
   int rebuyDiscountTier() const { return m_rebuyDiscountTier; }
   /// From 0, the full price, up to the last of `rebuyDiscountTiers`.
   void SetRebuyDiscountTier(int tier);
+  std::string LocalizeRebuyCost() const;
 
   // --- texts and pictures (ShopItemConfigDisplay.cpp)
   virtual std::string LocalizeName() const;

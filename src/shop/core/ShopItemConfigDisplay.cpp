@@ -1,6 +1,7 @@
 // An item's texts and pictures, which it finds by its name.
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
+#include "economy/loot/BaseLootReward.h"
 #include "shop/core/ShopItemConfig.h"
 
 std::string ShopItemConfig::LocalizeName() const {
@@ -9,6 +10,12 @@ std::string ShopItemConfig::LocalizeName() const {
 
 std::string ShopItemConfig::LocalizeDescription() const {
   return LocalizationManager::instance().GetPrefixedText("ShopItemDescription_", name);
+}
+
+std::string ShopItemConfig::LocalizeRebuyCost() const {
+  const bool isDrawn = !Entries::AllOf<BaseLootReward>(rewards).empty();
+  return LocalizationManager::instance().GetPrefixedText(
+      "ShopItem_RebuyCost_", isDrawn ? "LootPull" : "WithDiscount", {{"cost", LocalizeResourceCostAmount()}});
 }
 
 bool ShopItemConfig::HasBadge() const {

@@ -112,6 +112,10 @@ void ShopManager::RemoveShopItemConfig(const Item& item) {
   for (auto& [category, items] : m_shopItemConfigsByCategory) std::erase(items, item);
 }
 
+void ShopManager::RemoveShopItemConfigs(const ShopItemConfigs& items) {
+  for (const Item& item : items) RemoveShopItemConfig(item);
+}
+
 auto ShopManager::GetShopItemConfig(const std::string& name) const -> Item {
   return Entries::Find(m_shopItemConfigsByName, name);
 }
@@ -130,6 +134,14 @@ ShopItemConfigs ShopManager::GetShopItemConfigsByPurchaseType(ShopItemPurchaseTy
 ShopItemConfigs ShopManager::GetActiveShopItemConfigs() const {
   ShopItemConfigs items = m_shopItemConfigs;
   std::erase_if(items, [this](const Item& item) { return !IsShopItemActive(item); });
+  return items;
+}
+
+ShopItemConfigs ShopManager::GetCarouselShopItemConfigs() const {
+  ShopItemConfigs items;
+  if (const auto carousel = GetShopCarouselConfig())
+    for (const std::string& name : carousel->shopItemNames)
+      if (Item item = GetShopItemConfig(name)) items.push_back(std::move(item));
   return items;
 }
 

@@ -49,9 +49,11 @@ class ShopManager : public FeatureManager<ShopManager, ShopConfig> {
   ShopItemConfigs GetShopItemConfigsByCategory(const std::string& category) const;
   ShopItemConfigs GetShopItemConfigsByPurchaseType(ShopItemPurchaseType type) const;
   ShopItemConfigs GetActiveShopItemConfigs() const;
-  bool IsShopItemActive(const Item& item) const;  ///< whether it is on offer now
+  ShopItemConfigs GetCarouselShopItemConfigs() const;  ///< those that the carousel's document names
+  bool IsShopItemActive(const Item& item) const;       ///< whether it is on offer now
   void AddShopItemConfig(const Item& item);
   void RemoveShopItemConfig(const Item& item);
+  void RemoveShopItemConfigs(const ShopItemConfigs& items);
 
   // --- channels
   Channels GetShopChannelConfigs() const;
@@ -64,17 +66,29 @@ class ShopManager : public FeatureManager<ShopManager, ShopConfig> {
   bool CheckCurrentChannelItemAndDuration(const ShopChannelItemConfig* offer) const;
   /// Once the current offer has run out, the next one whose conditions hold takes its turn.
   bool TryActivateNextChannelItem(const ShopChannelConfig& channel);
+  bool TryDisplayChannelInterstitialDialog(const ShopChannelConfig&) { return false; }  ///< there is none
 
   // --- buying (ShopPurchases.cpp)
   /// `context` is for analytics, and names the "origin". The callback hears only of success.
   void PurchaseShopItem(const Item& item, ValueMap context, ShopItemConfigDelegate callback = {});
   bool CanPurchaseShopItem(const Item& item) const;  ///< the player can pay, and has room for it
   int64_t GetCollectPeriodicallyTimeRemaining(const ShopItemConfig& item) const;  ///< seconds
+  bool IsWithinLimits(ShopItemConfig& item) const;  ///< those of its period, its refills and its rewards
+  bool IsGiftToCollect(ShopItemConfig& item) const;
   /// When a countdown offer began; 0 before.
   int64_t GetShopItemCountdownTimer(const std::string& key) const;
   void SetShopItemCountdownTimer(const std::string& key, int64_t value);
   static void SendShopItemPurchasedPlayerEvent(ShopItemConfig& item);
+  /// At once, for a resource.
+  void PurchaseNoConfirmation(const Item& item, ValueMap context, ShopItemConfigDelegate callback = {});
+  int GetShopItemPurchaseIndex(const std::string& itemName) const;
+  void SetShopItemPurchaseIndex(const std::string& itemName, int index);
+
+  // --- buying the same again, each time for less
   const Item& shopItemToRebuy() const { return m_shopItemToRebuy; }
+  bool CanBeRepurchased(const ShopItemConfig& item) const;
+  void PrepareForRebuy();  ///< lowers the price
+  void TriggerRebuy(ValueMap context, ShopItemConfigDelegate callback = {});
 
   /// Says what is missing, and offers the way to the shop when that sells it.
   void DisplayNotEnoughResources(const ResourceCost& resourceCost, const std::string& origin,

@@ -25,6 +25,7 @@ namespace {
 
 constexpr const char* COLLECT_PREFIX = "ShopItemCollect_";  // of a counter and of a timer
 constexpr const char* PURCHASE_PREFIX = "ShopItemPurchase_";
+constexpr const char* PURCHASE_INDEX_PREFIX = "ShopItemPurchaseIndex_";
 
 ValueMap SanitizeContext(ValueMap context, const ShopItemConfig& item) {
   context["shopItemName"] = item.name;
@@ -100,6 +101,20 @@ int64_t ShopManager::GetCollectPeriodicallyTimeRemaining(const ShopItemConfig& i
   return TimeHelper::GetTimeRemainingUntilEvent(collected + item.period);
 }
 
+bool ShopManager::IsWithinLimits(ShopItemConfig& item) const {
+  if (!RewardHelper::WithinRewardLimits(item.GetRewards())) return false;
+  if (item.purchaseType == ShopItemPurchaseType::CollectPeriodically)
+    return GetCollectPeriodicallyTimeRemaining(item) < 1;
+  const int refillLimit = item.GetPurchaseCountRefillLimit();
+  return refillLimit < 1 || PurchasableItemConfigHelper::GetPurchaseRefillCounter(item) < refillLimit;
+}
+
+bool ShopManager::IsGiftToCollect(ShopItemConfig& item) const {
+  const bool isFree = item.purchaseType == ShopItemPurchaseType::Free ||
+                      item.purchaseType == ShopItemPurchaseType::CollectPeriodically;
+  return isFree && IsWithinLimits(item);
+}
+
 void ShopManager::CollectPeriodically(const Order& order) {
   if (GetCollectPeriodicallyTimeRemaining(*order.item) > 0) return;
 
@@ -146,12 +161,39 @@ void ShopManager::OnPurchaseWithResourceConfirm(const Order& order) {
   }
 
   auto row = BeginRow("PurchaseShopItem", order.context);
-  const bool canRebuy = item.canRebuy && PurchasableItemConfigHelper::CanRepurchasePurchaseItem(item);
-  m_shopItemToRebuy = canRebuy ? order.item : nullptr;
+  m_shopItemToRebuy = CanBeRepurchased(item) ? order.item : nullptr;
   row.AddCost(item.TryDeductResourceCost(/*skipCheck=*/true));
   row.AddRewards(ApplyShopItemRewards(item));
   UserManager::instance().IncrementCounter(PURCHASE_PREFIX + item.name);
   Conclude(order, row);
+}
+
+void ShopManager::PurchaseNoConfirmation(const Item& item, ValueMap context,
+                                         ShopItemConfigDelegate callback) {
+  if (item)
+    OnPurchaseWithResourceConfirm({item, SanitizeContext(std::move(context), *item), std::move(callback)});
+}
+
+int ShopManager::GetShopItemPurchaseIndex(const std::string& itemName) const {
+  return UserManager::instance().GetCounter(PURCHASE_INDEX_PREFIX + itemName);
+}
+
+void ShopManager::SetShopItemPurchaseIndex(const std::string& itemName, int index) {
+  UserManager::instance().SetCounter(PURCHASE_INDEX_PREFIX + itemName, index);
+}
+
+// --- the same again
+
+bool ShopManager::CanBeRepurchased(const ShopItemConfig& item) const {
+  return item.canRebuy && PurchasableItemConfigHelper::CanRepurchasePurchaseItem(item);
+}
+
+void ShopManager::PrepareForRebuy() {
+  if (m_shopItemToRebuy) m_shopItemToRebuy->SetRebuyDiscountTier(m_shopItemToRebuy->rebuyDiscountTier() + 1);
+}
+
+void ShopManager::TriggerRebuy(ValueMap context, ShopItemConfigDelegate callback) {
+  PurchaseNoConfirmation(Item(m_shopItemToRebuy), std::move(context), std::move(callback));
 }
 
 void ShopManager::CancelRebuy() {

@@ -7,16 +7,9 @@
 
 REGISTER_TYPE(ShopGiftsFeatureBadge)
 
-static bool IsGiftToCollect(const ShopManager::Item& item) {
-  const ShopManager& shop = ShopManager::instance();
-  const bool isReady = item->purchaseType == ShopItemPurchaseType::Free ||
-                       (item->purchaseType == ShopItemPurchaseType::CollectPeriodically &&
-                        shop.GetCollectPeriodicallyTimeRemaining(*item) <= 0);
-  return isReady && shop.CanPurchaseShopItem(item);
-}
-
 Routine ShopGiftsFeatureBadge::RefreshBadgeCount() {
-  m_refreshBadgeCount =
-      int(std::ranges::count_if(ShopManager::instance().GetActiveShopItemConfigs(), IsGiftToCollect));
+  const ShopManager& shop = ShopManager::instance();
+  m_refreshBadgeCount = int(std::ranges::count_if(
+      shop.GetActiveShopItemConfigs(), [&](const auto& item) { return shop.IsGiftToCollect(*item); }));
   co_return;
 }

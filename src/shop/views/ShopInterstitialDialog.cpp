@@ -2,7 +2,6 @@
 
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
-#include "content/texts/TimeInWords.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "foundation/startup/GameManager.h"
@@ -43,8 +42,9 @@ void ShopInterstitialDialog::UpdateTimerText() {
   SetActive(timeRemainingText, seconds >= 0);
   if (seconds < 0) return;
 
-  timeRemainingText->SetText(LocalizationManager::instance().GetText("ShopInterstitialDialog_TimerText",
-                                                                     {{"time", TimeInWords(seconds)}}));
+  const auto& texts = LocalizationManager::instance();
+  const std::string time = texts.FormatTime(seconds, /*numSignificantUnits=*/2);  // as in the shop
+  timeRemainingText->SetText(texts.GetText("ShopInterstitialDialog_TimerText", {{"time", time}}));
 }
 
 // --- time

@@ -8,7 +8,6 @@
 #include "economy/conditions/time/TimerPrerequisite.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/display/RewardCell.h"
-#include "economy/rewards/RewardHelper.h"
 #include "engine/core/Describe.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/startup/GameManager.h"
@@ -35,14 +34,6 @@ namespace {
 
 std::string FormatDuration(int64_t seconds) {
   return LocalizationManager::instance().FormatTime(seconds, /*numSignificantUnits=*/2);
-}
-
-bool CanBeBought(ShopItemConfig& item) {
-  if (!RewardHelper::WithinRewardLimits(item.GetRewards())) return false;
-  if (item.purchaseType == CollectPeriodically)
-    return ShopManager::instance().GetCollectPeriodicallyTimeRemaining(item) < 1;
-  const int refillLimit = item.GetPurchaseCountRefillLimit();
-  return refillLimit < 1 || PurchasableItemConfigHelper::GetPurchaseRefillCounter(item) < refillLimit;
 }
 
 /// The countdown begins when the player can first see it.
@@ -145,6 +136,8 @@ void ShopItemCell::Refresh() {
   if (isOnOffer) {
     RefreshBuyButton();
     RefreshCostText();  // the store may have named its prices only now
+    BadgeHelper::TryRefreshBadge(badgeCorner ? badgeCorner : Owner(),
+                                 ShopManager::instance().IsGiftToCollect(*item) ? 1 : 0, m_badge);
     RefreshTimer(*item);
     RefreshPurchaseLimit(*item);
   }
@@ -154,7 +147,7 @@ void ShopItemCell::Refresh() {
 /// Whether the player can pay is found out after the confirmation, where the way to more gems is offered.
 void ShopItemCell::RefreshBuyButton() {
   const auto item = shopItemConfig();
-  const bool canBeBought = item && CanBeBought(*item);
+  const bool canBeBought = item && ShopManager::instance().IsWithinLimits(*item);
   if (buyButton) buyButton->SetInteractable(canBeBought);
   if (backgroundButton) backgroundButton->SetInteractable(canBeBought);
 }
@@ -182,7 +175,6 @@ void ShopItemCell::RefreshTimer(ShopItemConfig& item) {
   if (item.purchaseType == CollectPeriodically) {
     const int64_t seconds = ShopManager::instance().GetCollectPeriodicallyTimeRemaining(item);
     if (seconds >= 1) text = FormatDuration(seconds);
-    BadgeHelper::TryRefreshBadge(badgeCorner ? badgeCorner : Owner(), text ? 0 : 1, m_badge);
   }
   if (!text) text = GetTimerText(item);
   timerText->SetText(text.value_or(""));
@@ -198,8 +190,8 @@ void ShopItemCell::RefreshPurchaseLimit(const ShopItemConfig& item) {
 
   const int count =
       refills ? PurchasableItemConfigHelper::GetPurchaseRefillCounter(item) : item.GetPurchaseLimitCount();
-  purchaseLimitText->SetText(
-      OwnText(*this, "PurchaseLimit", {{"limit", std::to_string(limit)}, {"count", std::to_string(count)}}));
+  purchaseLimitText->SetText(OwnText(*this, refills ? "RefillLimit" : "PurchaseLimit",
+                                     {{"limit", std::to_string(limit)}, {"count", std::to_string(count)}}));
 }
 
 void ShopItemCell::OnDestroyed() {

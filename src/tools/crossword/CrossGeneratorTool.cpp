@@ -8,6 +8,7 @@
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "foundation/config/ConfigManager.h"
 #include "foundation/text/Numbers.h"
 #include "plate/plate/AlphaPlateManager.h"
@@ -142,6 +143,11 @@ bool CrossGeneratorTool::KeepPuzzle() {
     Log::Info(fmt::format("Placed {} ({})", placed->word, PlainText(m_words.GetWordDiff(placed->word))));
   m_puzzlesAsJSON.push_back(m_puzzle->ToJson());
   return true;
+}
+
+void CrossGeneratorTool::ToggleGenerateButton(bool generating) {
+  buttonGenerate->SetInteractable(!generating);
+  SetText(textButtonGenerate, generating ? "GENERATING" : "GENERATE");
 }
 
 float CrossGeneratorTool::GetCurrentValueFromInput(const Ref<TextInput>& input) {

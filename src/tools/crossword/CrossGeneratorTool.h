@@ -10,6 +10,7 @@
 #include "tools/crossword/CrossPuzzleDraft.h"
 #include "tools/crossword/CrossToolWords.h"
 
+class Button;
 class CrossToolCellLayout;
 class TextInput;
 
@@ -26,6 +27,8 @@ class CrossGeneratorTool : public BaseBehaviour {
 
   Ref<Label> textStatus, textStatusMaster, textStatusCommon, textStatusDifficulty;
   Ref<Label> textPlateLetters, textPuzzleDifficulty;
+  Ref<Button> buttonGenerate;
+  Ref<Label> textButtonGenerate;
   Ref<TextInput> inputPlateSize, inputPuzzleDestinationFilePath;
   Ref<CrossToolCellLayout> crossPanel;
   Ref<Image> crossPanelBackgroundImage;  ///< its colour tells whether the puzzle is marked
@@ -42,13 +45,14 @@ class CrossGeneratorTool : public BaseBehaviour {
   void OnWritePress();
   void OnCellClick(CrossCell cell);
 
+  void ToggleGenerateButton(bool generating);
   static float GetCurrentValueFromInput(const Ref<TextInput>& input);  ///< 0 unless it holds a number
   std::string GetDestinationFilename(size_t count) const;              ///< empty without a destination
 
   BOOST_DESCRIBE_CLASS(CrossGeneratorTool, (BaseBehaviour),
                        (textStatus, textStatusMaster, textStatusCommon, textStatusDifficulty,
-                        textPlateLetters, textPuzzleDifficulty, inputPlateSize,
-                        inputPuzzleDestinationFilePath, crossPanel, crossPanelBackgroundImage,
+                        textPlateLetters, textPuzzleDifficulty, buttonGenerate, textButtonGenerate,
+                        inputPlateSize, inputPuzzleDestinationFilePath, crossPanel, crossPanelBackgroundImage,
                         OnGeneratePress, OnMarkPress, OnNextPress, OnWritePress),
                        (), ())
 

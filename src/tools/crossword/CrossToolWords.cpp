@@ -47,3 +47,10 @@ float CrossToolWords::GetWordDifficultyFromDiff(const std::string& word) const {
 float CrossToolWords::EstimateWordDifficultyByLengthAndCommonContainment(const std::string& word) const {
   return ToolWordEntry::EstimateDifficulty(word.size(), m_commonList.contains(word));
 }
+
+std::map<int, std::vector<std::string>> CrossToolWords::LoadListIntoDictionaryBySize(
+    const std::vector<std::string>& list) {
+  std::map<int, std::vector<std::string>> wordsBySize;
+  for (const std::string& word : list) wordsBySize[int(word.size())].push_back(word);
+  return wordsBySize;
+}

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "engine/core/OrderedMap.h"
 
@@ -21,6 +23,9 @@ class CrossToolWords {
   float GetWordDiff(const std::string& word) const;                ///< 0 to 1
   float GetWordDifficultyFromDiff(const std::string& word) const;  ///< 0 to 10; -1 when it is not listed
   float EstimateWordDifficultyByLengthAndCommonContainment(const std::string& word) const;
+
+  static std::map<int, std::vector<std::string>> LoadListIntoDictionaryBySize(
+      const std::vector<std::string>& list);
 
  private:
   std::set<std::string> LoadFileIntoList(const std::string& fileName) const;

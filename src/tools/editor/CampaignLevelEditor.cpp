@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "engine/core/Describe.h"
+#include "engine/system/Files.h"
 #include "engine/text/Label.h"
 #include "foundation/config/JsonUtil.h"
 #include "modes/campaign/board/CampaignLevelScreen.h"
@@ -112,7 +113,8 @@ bool CampaignLevelEditor::Unload() {
     Log::Warning("Unable to save level config, level config is null.", this);
   } else {
     ReadControls();
-    if (!m_levelConfig->rows.empty() && !TrySave()) return false;
+    const bool isNewAndEmpty = m_levelName == CampaignManager::DEFAULT_LEVEL && m_levelConfig->rows.empty();
+    if (!isNewAndEmpty && !TrySave()) return false;
   }
   if (m_levelScreen) m_levelScreen->PlaySelectedLevel();
   return true;
@@ -126,24 +128,42 @@ void CampaignLevelEditor::ReadControls() {
   for (const auto& row : rowCellLayout->GetCells()) m_levelConfig->rows.push_back(row->GetRowMechanics());
 }
 
-bool CampaignLevelEditor::TrySave() {
-  for (int number = 1; const auto& row : m_levelConfig->rows) {
-    if (!PuzzleLevelConfig::CanDealPlateFor(int(row.size())))
-      return Refuse(fmt::format("Row {} can't be played: a row has 3 to {} slots.", number, MAX_SLOTS));
+/// Empty when the level can be played.
+std::string CampaignLevelEditor::FindFault() const {
+  for (int number = 1; const auto& row : rowCellLayout->GetCells()) {
+    if (!PuzzleLevelConfig::CanDealPlateFor(int(row->GetRowMechanics().size())))
+      return fmt::format("Row {} can't be played: a row has 3 to {} slots.", number, MAX_SLOTS);
     ++number;
   }
+  return rowCellLayout->GetCellCount() == 0 ? "A level needs a row." : "";
+}
+
+bool CampaignLevelEditor::TrySave() {
+  m_fault = FindFault();
+  ShowStatus(m_fault);
+  if (!m_fault.empty()) return false;
+
+  const std::string path =
+      GeneratorToolUtil::GetConfigFilePath() + "campaign_levels/" + m_levelName + ".json";
+  const std::string before = Files::Read(path).value_or("{");
+  const std::string note = before.substr(0, before.find('{'));  // what the level teaches
   try {
-    ToolFiles::Write(GeneratorToolUtil::GetConfigFilePath() + "campaign_levels/" + m_levelName + ".json",
-                     JsonUtil::SerializeAndPackObject(m_levelConfig));
+    ToolFiles::Write(path, note + JsonUtil::SerializeAndPackObject(m_levelConfig));
   } catch (const std::runtime_error& error) {
-    return Refuse(error.what());
+    ShowStatus(error.what());
+    return false;
   }
   CampaignManager::instance().SetLevelConfig(m_levelName, m_levelConfig);
   return true;
 }
 
-bool CampaignLevelEditor::Refuse(const std::string& reason) {
+void CampaignLevelEditor::OnFrame() {
+  if (m_fault.empty() || m_fault == FindFault()) return;
+  m_fault = FindFault();
+  ShowStatus(m_fault);
+}
+
+void CampaignLevelEditor::ShowStatus(const std::string& reason) {
   SetText(statusText, reason);
   SetColor(statusText, ToolControls::RED);
-  return false;
 }

@@ -25,8 +25,9 @@ class CampaignLevelEditor : public BaseLevelEditor {
   Ref<CampaignLevelEditorRowCellLayout> rowCellLayout;
 
   void Load(BaseScreen& screen) override;
-  /// A level without rows is not written; one with a row that can't be played is refused.
+  /// Refuses a level that can't be played. A new one without rows is not written.
   bool Unload() override;
+  void OnFrame() override;
 
   void OnAddRowClick();
   void OnEditObjectivesClick();
@@ -53,11 +54,13 @@ class CampaignLevelEditor : public BaseLevelEditor {
   void AddRow(std::vector<std::string> mechanics);
   void SwapWithNeighbour(CampaignLevelEditorRowCell& row, int offset);
   void ReadControls();
+  std::string FindFault() const;
   bool TrySave();
-  bool Refuse(const std::string& reason);
+  void ShowStatus(const std::string& reason);
 
   Ref<CampaignLevelScreen> m_levelScreen;
   std::string m_levelName;  // the selection may change meanwhile, as in a restart
   std::shared_ptr<PuzzleLevelConfig> m_levelConfig;
+  std::string m_fault;  // shown until it is mended
   bool m_useShiftOptions = false;
 };

@@ -33,11 +33,7 @@ void GalleryScreen::ShowPage(const Template<>& page) {
     if (Toggle* toggle = tab->GetComponent<Toggle>()) toggle->SetOn(tab->page.Name() == page.Name());
 }
 
-void GalleryScreen::PlayEffect(const std::string& name) {
-  if (AudioManager::exists()) AudioManager::instance().PlayEffect(name);
-}
-
 void GalleryLink::OnTap(const PointerEvent& event) {
-  GalleryScreen::PlayEffect("UI_HomeScreenPage");
+  if (AudioManager::exists()) AudioManager::instance().PlayEffect("UI_HomeScreenPage");
   if (auto* gallery = GetComponentInAncestors<GalleryScreen>()) gallery->ShowPage(page);
 }

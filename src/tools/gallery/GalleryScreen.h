@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/scene/Template.h"
 
 class Animator;
@@ -13,8 +11,6 @@ class GalleryScreen : public Component {
   /// Puts a new copy of the template in place of the page that is shown. The navigation bar has a tab for
   /// each page, with a GalleryLink to it.
   void ShowPage(const Template<>& page);
-
-  static void PlayEffect(const std::string& name);
 
   void OnStart() override;
   void OnFrame() override;

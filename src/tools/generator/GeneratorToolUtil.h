@@ -1,8 +1,11 @@
 #pragma once
 
+#include <fmt/core.h>
+
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "tools/generator/ToolWordEntry.h"
 
@@ -34,5 +37,14 @@ std::map<int, ToolWordEntries> GetDifficultyDictionary(const ToolWordEntries& en
 std::string CalculatePercent(size_t num, size_t den, std::string_view color);
 /// "{2: 96, 3: 972}"
 std::string GetDictionaryAsString(const std::map<int, int>& map, bool keysAsString);
+/// "[2, 3]"
+template <class T>
+std::string GetListAsFormattedString(const std::vector<T>& list, bool elementsAsStrings) {
+  const std::string_view quote = elementsAsStrings ? "\"" : "";
+  std::string text;
+  for (const T& element : list)
+    text += fmt::format("{}{}{}{}", text.empty() ? "" : ", ", quote, element, quote);
+  return '[' + text + ']';
+}
 
 }  // namespace GeneratorToolUtil

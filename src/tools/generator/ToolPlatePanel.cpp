@@ -2,10 +2,14 @@
 
 #include <fmt/core.h>
 
+#include <sstream>
+
 #include "engine/core/Describe.h"
 #include "engine/core/Utf8.h"
+#include "engine/system/Files.h"
 #include "engine/widgets/TextInput.h"
 #include "plate/plate/AlphaPlateManager.h"
+#include "plate/plate/CatalogueFiles.h"
 #include "tools/generator/GeneratorToolUtil.h"
 #include "tools/generator/PlateGeneratorTool.h"
 #include "tools/generator/ToolFiles.h"
@@ -15,6 +19,13 @@ REGISTER_TYPE(ToolPlatePanel)
 
 static bool IsPlateSize(int size) {
   return size >= AlphaPlateManager::PLATE_SIZE_MIN && size <= AlphaPlateManager::PLATE_SIZE_MAX;
+}
+
+/// Those of a line that ToolPlateEntry::Serialize has written; none for any other line.
+static std::string ReadLetters(const std::string& line) {
+  const std::string start = R"({"l":")";
+  if (!line.starts_with(start)) return "";
+  return line.substr(start.size(), line.find('"', start.size()) - start.size());
 }
 
 PlateGeneratorTool& ToolPlatePanel::GetTool() const {
@@ -80,6 +91,7 @@ Routine ToolPlatePanel::GeneratePlates(int plateSize) {
 
   showStatus("\n\nSAVING FILES...");
   co_await NextFrame();
+  RetirePlates(plateSize, accepted);
   SavePlates(plateSize, accepted, rejected, /*useEntryLimit=*/true);
   showStatus("\n\nGENERATION COMPLETE!");
 }
@@ -87,6 +99,33 @@ Routine ToolPlatePanel::GeneratePlates(int plateSize) {
 Routine ToolPlatePanel::GenerateAllPlates() {
   for (int plateSize = AlphaPlateManager::PLATE_SIZE_MIN; IsPlateSize(plateSize); ++plateSize)
     if (!co_await GeneratePlates(plateSize)) co_return;
+}
+
+/// A level in progress may be on a plate that is no longer made: its line moves to the retired ones.
+void ToolPlatePanel::RetirePlates(int plateSize, const std::vector<ToolPlateEntry>& generatedPlates) {
+  std::unordered_set<std::string> kept;
+  for (const ToolPlateEntry& plate : generatedPlates) kept.insert(plate.letters);
+
+  const std::string folder = GeneratorToolUtil::GetPlatesConfigFilePath();
+  std::string retiredLines;
+  for (int number = 1;; ++number) {
+    const auto saved = Files::Read(
+        folder + GeneratorToolUtil::GetPlatesConfigFilename(plateSize, number, /*includeExtension=*/true));
+    if (!saved) break;
+    std::istringstream lines(*saved);
+    for (std::string line; std::getline(lines, line);) {
+      const std::string letters = ReadLetters(line);
+      if (letters.empty() || kept.contains(letters)) continue;
+      m_retiredPlates.push_back(letters);
+      retiredLines += line + (line.ends_with(',') ? "\n" : ",\n");
+    }
+  }
+  if (retiredLines.empty()) return;
+
+  const std::string path = folder + PlateFile::RETIRED + ".json";
+  std::string retired = Files::Read(path).value_or("[\n]\n");
+  retired.insert(retired.rfind(']'), retiredLines);
+  ToolFiles::Write(path, retired);
 }
 
 void ToolPlatePanel::SavePlates(int plateSize, const std::vector<ToolPlateEntry>& generatedPlates,
@@ -126,6 +165,10 @@ void ToolPlatePanel::OnInputLettersChanged() {
   if (!IsPlateSize(int(letters.size())))
     return GetTool().DisplayStatusText("Input letters has invalid length!", ToolControls::RED);
 
-  if (CreatePlateEntry(ToolWordEntry(letters))) GetTool().DisplayStatusText("Plate = " + letters);
+  if (CreatePlateEntry(ToolWordEntry(letters))->isValid())
+    GetTool().DisplayStatusText("Plate = " + letters);
+  else
+    GetTool().DisplayStatusText(letters + " makes no plate: it needs a word of every length.",
+                                ToolControls::RED);
   inputLetters->SetText("");
 }

@@ -28,6 +28,8 @@ class ToolPlatePanel : public Component {
   Routine GenerateAllPlates();
   static void SavePlates(int plateSize, const std::vector<ToolPlateEntry>& generatedPlates,
                          int rejectedPlates, bool useEntryLimit);
+  /// The letters of the plates that were saved before, and that this run has retired.
+  const std::vector<std::string>& GetRetiredPlates() const { return m_retiredPlates; }
 
   void OnGenerateAllPlatesClicked();
   void OnInputPlateSizeChanged();
@@ -41,4 +43,7 @@ class ToolPlatePanel : public Component {
  private:
   PlateGeneratorTool& GetTool() const;
   ToolWordEntries GetCandidates(int plateSize) const;
+  void RetirePlates(int plateSize, const std::vector<ToolPlateEntry>& generatedPlates);
+
+  std::vector<std::string> m_retiredPlates;
 };

@@ -36,3 +36,7 @@ float ToolWordEntry::EstimateDifficulty(size_t length, bool isCommon) {
 std::string ToolWordEntry::Serialize() const {
   return fmt::format("\"{}\":{:.7g},\n", word, GetNormalizedDifficulty());
 }
+
+std::string ToolWordEntry::SerializeToClass() const {
+  return fmt::format("{{\"{}\",{:#}f}},\n", word, GetNormalizedDifficulty());
+}

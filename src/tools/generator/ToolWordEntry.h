@@ -29,7 +29,8 @@ class ToolWordEntry {
   bool isDifficultyEstimated() const { return m_isDifficultyEstimated; }
   float GetNormalizedDifficulty() const { return m_difficulty / DIFFICULTY_MAX; }
 
-  std::string Serialize() const;  ///< its line in a word file
+  std::string Serialize() const;         ///< its line in a word file
+  std::string SerializeToClass() const;  ///< its line in the generated header
 
  private:
   uint32_t m_letterBits = 0;  // which letters it has at all: settles most comparisons at a glance

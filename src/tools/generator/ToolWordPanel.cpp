@@ -14,6 +14,7 @@ using GeneratorToolUtil::CalculatePercent;
 
 static constexpr const char* MASTER_LIST = "12dicts-6.0.2/International/3of6game.txt";
 static constexpr const char* SKIPPED_WORDS_LIST = "words_with_max_difficulty.txt";
+static constexpr const char* WORD_HEADER = "AlphaWordDifficultyConfig.h";
 
 PlateGeneratorTool& ToolWordPanel::GetTool() const {
   return *Ref(GetComponentInAncestors<PlateGeneratorTool>());
@@ -133,6 +134,37 @@ Routine ToolWordPanel::SaveAllWords(bool useEntryLimit) {
   }
   files.Finish();
 
+  if (co_await SavedSkippedWords(std::move(skipped))) GetTool().AppendStatusText("\nSAVE COMPLETE!");
+}
+
+Routine ToolWordPanel::SaveAllWordsToClass() {
+  RequireWords();
+  GetTool().DisplayStatusText(fmt::format("Saving {} words...\n", m_allWords.size()));
+  co_await NextFrame();
+
+  std::string lines;
+  ToolWordEntries skipped;
+  for (const auto& entry : m_allWords) {
+    if (entry->difficulty() < ToolWordEntry::DIFFICULTY_MAX)
+      lines += entry->SerializeToClass();
+    else
+      skipped.push_back(entry);
+  }
+  ToolFiles::WriteList(WORD_HEADER,
+                       fmt::format(R"(#pragma once
+
+#include <map>
+#include <string_view>
+
+/** {} words total */
+{}/** {} words skipped due to max difficulty */
+struct AlphaWordDifficultyConfig {{
+  static inline const std::map<std::string_view, float> wordDifficulties = {{
+{}}};
+}};
+)",
+                                   m_allWords.size(), GetLengthComments(), skipped.size(), lines));
+  Log::Info(fmt::format("Wrote to {}", WORD_HEADER));
   if (co_await SavedSkippedWords(std::move(skipped))) GetTool().AppendStatusText("\nSAVE COMPLETE!");
 }
 

@@ -33,6 +33,8 @@ class ToolWordPanel : public Component {
   void RequireWords() const;
   /// Leaves out those of the highest difficulty, which is what the game assumes of a word that it can't find.
   Routine SaveAllWords(bool useEntryLimit);
+  /// As a header, for a program that has no word files. The game reads the files.
+  Routine SaveAllWordsToClass();
   void ShowWordsInfo();
 
   // --- difficulty lists; a new one takes effect with the next Initialize

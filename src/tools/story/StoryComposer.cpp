@@ -125,10 +125,14 @@ LevelComposer::Order StoryComposer::GetOrder(const std::string& key, const Story
   return order;
 }
 
-std::string StoryComposer::Compose(const StoryChapter& chapter) {
+std::vector<LevelComposer::Order> StoryComposer::GetOrders(const StoryChapter& chapter) const {
   std::vector<LevelComposer::Order> orders;
   for (const StoryChapter::Level& level : chapter.levels) orders.push_back(GetOrder(chapter.key, level));
+  return orders;
+}
 
+std::string StoryComposer::Compose(const StoryChapter& chapter) {
+  const std::vector<LevelComposer::Order> orders = GetOrders(chapter);
   std::vector<Crosswords> choices(orders.size());
   ForEachInParallel(orders.size(), [&](size_t i) {
     choices[i] = LevelComposer(orders[i]).Compose(LAYOUTS_OF_A_LEVEL, SPARE_OUTLINES);

@@ -35,7 +35,8 @@ class StoryComposer {
   /// Lines of a key and its words. A star behind a word asks for a lock, and `#` begins a comment.
   static std::vector<StoryChapter> ReadPlan(const std::string& text);
   std::string GetFileName(const StoryChapter& chapter) const;
-  std::string Compose(const StoryChapter& chapter);  ///< the text of its file
+  std::vector<LevelComposer::Order> GetOrders(const StoryChapter& chapter) const;  ///< finds a slip at once
+  std::string Compose(const StoryChapter& chapter);  ///< the text of its file; takes a while
 
  private:
   using Crosswords = std::vector<LevelComposer::Crossword>;

@@ -211,7 +211,8 @@ void BaseDialog::UpdateCanvasGroupAlpha(float tweenValue) {
 }
 
 void BaseDialog::PlaySound(const std::string& effect) const {
-  if (!muteSound) AudioManager::instance().PlayEffect(effect);
+  // Two that open at once are heard once.
+  if (!muteSound) AudioManager::instance().PlayEffect(effect, /*loop=*/false, /*supressWarning=*/true);
 }
 
 void BaseDialog::AddBreadcrumb(const std::string& action) const {

@@ -68,10 +68,14 @@ bool HomeScreenScene::TryNextReveal() {
   return true;
 }
 
+bool HomeScreenScene::HasShownStage() const {
+  return !targetAnimator || targetAnimator->NormalisedTime() >= 1;
+}
+
 Routine HomeScreenScene::HurryStage() {
   if (!targetAnimator) co_return;
   targetAnimator->speed = HURRY_SPEED;
-  co_await Until([animator = targetAnimator] { return !animator || animator->NormalisedTime() >= 1; });
+  co_await Until([this] { return HasShownStage(); });
   if (targetAnimator) targetAnimator->speed = 1;
 }
 

@@ -32,7 +32,8 @@ class HomeScreenScene : public BaseBehaviour {
   /// A tap during a reveal: the comic's next picture, or after the last one the next level.
   bool TryNextReveal();
   void TryPlayThoughtBubble(int world, int scene, int stage);
-  Routine HurryStage();  ///< what a reveal shows before its comic goes by quickly
+  bool HasShownStage() const;  ///< in a reveal: its comic has come
+  Routine HurryStage();        ///< what a reveal shows before its comic goes by quickly
 
   bool isRevealing() const { return m_isRevealing; }
   const std::string& lastStateName() const { return m_lastStateName; }

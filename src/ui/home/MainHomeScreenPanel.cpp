@@ -56,10 +56,9 @@ Routine MainHomeScreenPanel::Populate(int index) {
   if (clickRect) clickRect->SetActive(false);
   PopulatePlayButtons();
 
-  // Forgotten at once: who leaves in the middle of a comic does not have to see it again.
   const bool revealStage = ProgressionManager::instance().GetRevealStage();
   PlayStageAnimation(progress, revealStage);
-  if (revealStage) ProgressionManager::instance().SetRevealStage(false, /*saveUser=*/true);
+  ForgetFinishedReveal();
 
   PopulateSideButtons();
   TutorialManager::instance().TryActivateTutorial("LeagueEnabled");
@@ -140,7 +139,17 @@ void MainHomeScreenPanel::BeginStageReveal() {
                                     rightFeatureButtonsPanel, mapFeatureButton};
   for (const auto& hidden : buttons) SetActive(hidden, false, /*suppressDebugLog=*/true);
   if (clickRect) clickRect->SetActive(true);
+  StartRoutine(NameStageWithItsComic());
   RestartRevealTextTimer();
+}
+
+/// Before that, the scene still shows what the last stage has brought back.
+Routine MainHomeScreenPanel::NameStageWithItsComic() {
+  SetActive(worldNameText, false);
+  SetActive(stageNameText, false);
+  co_await Until([this] { return !m_currentScene || m_currentScene->HasShownStage(); });
+  SetActive(worldNameText, true);
+  SetActive(stageNameText, true);
 }
 
 void MainHomeScreenPanel::OnClick() {
@@ -151,6 +160,13 @@ void MainHomeScreenPanel::ContinueStageReveal() {
   m_currentScene->comicsPanel->SetContinueTextVisibility(false);
   m_currentScene->TryNextReveal();
   RestartRevealTextTimer();
+  ForgetFinishedReveal();
+}
+
+/// Not before its end: who closes the game in the middle of a comic sees it the next time.
+void MainHomeScreenPanel::ForgetFinishedReveal() {
+  auto& progression = ProgressionManager::instance();
+  if (!IsRevealing() && progression.GetRevealStage()) progression.SetRevealStage(false, /*saveUser=*/true);
 }
 
 bool MainHomeScreenPanel::IsRevealing() const {

@@ -52,7 +52,9 @@ class MainHomeScreenPanel : public BaseHomeScreenPanel {
 
   void PlayStageAnimation(const StageProgress& progress, bool revealStage);
   void BeginStageReveal();
+  Routine NameStageWithItsComic();
   void ContinueStageReveal();
+  void ForgetFinishedReveal();
   bool IsRevealing() const;
   void RestartRevealTextTimer();
   Routine TimeRevealText();

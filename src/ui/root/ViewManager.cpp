@@ -144,6 +144,13 @@ Routine ViewManager::LoadScreenInternal(std::string screenName, std::shared_ptr<
   m_loadingScreen = false;
 }
 
+/// Until the game is on the screen, and from the beginning of a restart, there is nothing to interrupt.
+bool ViewManager::MayInterrupt() {
+  const ViewManager& views = instance();
+  const BaseScreen* screen = views.activeScreen();
+  return !views.initialized || !(views.loadingScreen() || (screen && screen->IsRunUnderWay()));
+}
+
 void ViewManager::PrepareScreen(const std::string& screenName) {
   if (const auto screen = TemplateManager::instance().GetTemplate(screenName, /*suppressDebugLog=*/true))
     Image::PrepareAll(*screen);

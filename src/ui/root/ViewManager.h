@@ -76,6 +76,9 @@ class ViewManager : public BaseManager<ViewManager> {
 
   BaseScreen* activeScreen() const { return m_activeScreen.get(); }
   bool loadingScreen() const { return m_loadingScreen; }  ///< a change runs, its transition included
+  /// Whether an alert or a restart that the player has not asked for may come now. During a run it would cost
+  /// all that went into the run, and a screen that is loading may be the way to one.
+  static bool MayInterrupt();
 
   // --- dialogs
   /// The new top of the stack, for the caller to fill; null, with a warning, when it could not be made.

@@ -57,6 +57,7 @@ void ToasterPanel::ShowToaster(ToasterWindow::Options options) {
 void ToasterPanel::OnToasterReadyEvent() {
   // All of them: those left behind would turn up, stale, after the next toast.
   if (!m_toasterWindow->IsToasterEnabled()) m_toasterQueue.clear();
+  std::erase_if(m_toasterQueue, [](const auto& toast) { return toast.isStillTrue && !toast.isStillTrue(); });
   if (!HasQueueToasts()) return;
 
   ToasterWindow::Options next = std::move(m_toasterQueue.front());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -19,6 +20,7 @@ struct ToasterOptions {
   std::string title;  ///< shown in upper case
   std::string description;
   std::shared_ptr<Sprite> sprite;
+  std::function<bool()> isStillTrue;  ///< asked when its turn comes, if set: else it is dropped
 };
 
 /// Shows one toast after the other: it slides down from the top edge, stands, and slides up again.

@@ -53,17 +53,21 @@ TEST(WholeProgression, SomebodyWhoBuysAHintForEachRareWordGetsThroughOnWhatTheGa
   EXPECT_NEAR(levels.GetCoreLevelsCompleted(), 300, 20);
 }
 
-class Story : public testing::TestWithParam<const char*> {};
-INSTANTIATE_TEST_SUITE_P(PlayStyles, Story, testing::Values("Combos", "Collect"));
+/// The play style, and whether the player spends every gem at once: an empty purse gets other levels.
+class Story : public testing::TestWithParam<std::tuple<const char*, bool>> {};
+INSTANTIATE_TEST_SUITE_P(PlayStylesAndPurses, Story,
+                         testing::Combine(testing::Values("Combos", "Collect"), testing::Bool()));
 
 TEST_P(Story, NeverRepeatsALevelNorNeedsOneLaidOutOnTheWay) {
   Stage stage;
-  AssignVariant("PlayStyle", GetParam());
+  const auto [playStyle, spendsAll] = GetParam();
+  AssignVariant("PlayStyle", playStyle);
   stage.Start();
   auto& levels = CrossLevelManager::instance();
   std::set<std::string> plates;
   while (!ProgressionManager::instance().ProgressionMaxed()) {
     SCOPED_TRACE(levels.GetCoreLevelsCompleted() + 1);
+    if (spendsAll) SetAmount("Premium", 0);
     const auto level = LevelRequest().Supply(stage).level;
     ASSERT_THAT(levels.GetPreGeneratedLevels().GetUsedLevels("All"), testing::Contains(level));
     ASSERT_TRUE(plates.insert(level->plate).second) << level->plate;

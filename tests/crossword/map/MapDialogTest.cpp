@@ -107,10 +107,13 @@ TEST_F(WorldMap, AWalkThatIsCutShortGoesOnTheNextTime) {
   EXPECT_EQ(badgeCount(), 0);
 }
 
-TEST_F(WorldMap, ADragStopsTheScrolling) {
-  Open({1, 1, 1}, {1, 1, 1});
-  stage.Press(Vector2(540, 900)).Enter(Vector2(540, 1000)).Wait(1);
-  EXPECT_GT(dialog->scrollRect->NormalisedPosition().y, 0.2f) << "the player is at the very bottom";
+TEST_F(WorldMap, WhoDragsTheMapLooksAtItWhileTheWalkGoesOn) {
+  Open({1, 1, 1}, {1, 2, 2});
+  stage.Press(Vector2(540, 900)).Enter(Vector2(540, 1000)).Wait(0.1f);
+  stage.Release();
+  WaitForTheWalk();
+  EXPECT_LT(DistanceTo({1, 2, 2}), 1);
+  EXPECT_GT(dialog->scrollRect->NormalisedPosition().y, 0.2f) << "the player is near the bottom";
 }
 
 TEST_F(WorldMap, ZoomsAboutTheFingersWithinItsLimits) {

@@ -1,4 +1,5 @@
 #include "engine/core/Clock.h"
+#include "engine/text/Label.h"
 #include "modes/ModeFixture.h"
 #include "modes/blitz/Blitz.h"
 #include "modes/blitz/BlitzFeatureMenuCell.h"
@@ -11,6 +12,7 @@
 #include "save/user/UserModel.h"
 #include "ui/narrator/NarratorConfirmDialog.h"
 #include "ui/root/ViewManager.h"
+#include "ui/widgets/ToasterWindow.h"
 
 namespace {
 
@@ -95,6 +97,7 @@ TEST_F(BlitzLeaderboards, AnEndedPeriodIsRewardedOnceWhateverRestartsFollow) {
   const int gems = Gems();
   const int64_t period = Finish(UNBEATEN);
   Skip(6 * HOUR);
+  EXPECT_EQ(stage.WaitFor<ToasterWindow>().titleText->GetText(), "BLITZ: PLACE 1");
   EXPECT_EQ(Settlement(period), "Tier:1,Position:1");
   EXPECT_EQ(Letters(), 1u);
   EXPECT_EQ(Gems(), gems);
@@ -145,6 +148,29 @@ TEST_F(BlitzLeaderboards, AFailedReadLeavesTheRewardForLater) {
   EXPECT_EQ(Settlement(period), "");
 
   Server().Recover();
+  Clock::Advance(PeriodicLeaderboards::READ_TIMEOUT);
+  stage.Wait(1);
+  EXPECT_EQ(Letters(), 1u);
+}
+
+TEST_F(BlitzLeaderboards, AScoreWhosePostHasFailedIsPostedByWhoeverReadsItsBoard) {
+  Start();
+  const std::string board = Boards().GetCurrentLeaderboardName();
+  const auto finishUnposted = [&](int level) {
+    Server().On<UpdatePlayerStatisticsRequest>().Refuse(Code::ServiceUnavailable);
+    Finish(level);
+    Kill();
+  };
+  finishUnposted(5);
+  Start();
+  EXPECT_EQ(Posted(board), 50'000'100);
+
+  finishUnposted(UNBEATEN);
+  SkipSeconds(6 * HOUR);
+  Start();
+  stage.Wait(1);
+  EXPECT_EQ(Posted(board), 1'500'000'200);
+  EXPECT_EQ(Letters(), 0u) << "by the old score it is no first place";
   Clock::Advance(PeriodicLeaderboards::READ_TIMEOUT);
   stage.Wait(1);
   EXPECT_EQ(Letters(), 1u);
@@ -219,6 +245,11 @@ TEST_F(BlitzLeaderboards, TheDialogOpensOnceTheyAreUnlockedAndHasATabForEach) {
   EXPECT_FALSE(dialog.allTimeButton->IsInteractable());
   EXPECT_FALSE(
       stage.Tap(*dialog.periodicButton).Find<BlitzLeaderboardDialog>("BlitzLeaderboardDialog").isAllTime());
+
+  Skip(6 * HOUR);
+  stage.Wait(1);
+  EXPECT_THAT(dialog.leaderboardName(), testing::StartsWith("Blitz_Thursday_"));
+  EXPECT_EQ(dialog.positionText->GetText(), "Your place: N/A");
 }
 
 TEST_F(BlitzLeaderboards, ABoardThatNeverAnswersLeavesTheDialogClosable) {

@@ -124,6 +124,14 @@ TEST_F(BlitzRun, TheVideoDoublesTheMilestoneAndLeadsHome) {
   EXPECT_EQ(Gems(), 2 * 5);
 }
 
+TEST_F(BlitzRun, BesideTheVideoThereIsAWayHome) {
+  PlayKnownPlate();
+  Ads::OfferVideo("BlitzLevelCompleteBonus");
+  Blitz::FinishPlates(stage, 2);
+  Blitz::EndRun(stage);
+  stage.Tap("AdButtons/HomeButton").WaitFor<BlitzFeatureMenuCell>();
+}
+
 TEST_F(BlitzRun, MilestonesArePaidOnceAPeriod) {
   Start();
   BlitzConfig rules;
@@ -386,7 +394,7 @@ TEST_F(BlitzRun, TheCardFollowsItsConditionsAndThePeriod) {
   SkipSeconds(6 * 3600);
   stage.Wait(2.2f);
   EXPECT_TRUE(card.IsActive());
-  EXPECT_EQ(card.highLevelLabel->GetText(), "Best level: 0");
+  EXPECT_EQ(card.highLevelLabel->GetText(), "No run yet");
   EXPECT_FALSE(card.milestonePanel->GetCell("5")->data->milestoneCompleted);
 }
 

@@ -65,18 +65,16 @@ TEST_F(BlitzPeriods, APlayerWhoComesBackHearsOfOneChangeAndKeepsFourWeeksOfRecor
   Start();
   const int64_t comeback = Studio(2, 3, 9), oldestKept = comeback - 28 * 86400;
   Manager().SetHighLevel(oldestKept - 1, 4);
-  Manager().SetHighLevel(oldestKept + 60, 7);
+  for (int record = 1; record <= 4; ++record) Manager().SetHighLevel(oldestKept + 60 * record, 7);
   stage.Quit();
 
   Clock::SetUtcNow(DateTime::FromUnixTime(comeback));
   Start();
   stage.Wait(2);
   EXPECT_EQ(changes, 1);
-  stage.Quit();
-  Start();  // the date is known from the last save now
   EXPECT_EQ(Manager().GetHighLevel(oldestKept - 1), 0);
   EXPECT_EQ(Manager().GetHighLevel(oldestKept + 60), 7);
-  EXPECT_EQ(Manager().GetPeriods()->size(), 1u);
+  EXPECT_EQ(Manager().GetPeriods()->size(), 4u);
 }
 
 TEST_F(BlitzPeriods, WithoutBoundariesThereIsNone) {
@@ -113,12 +111,31 @@ TEST_F(BlitzPlates, EveryLevelHasEnoughOfThemAndAlmostNoneAsksForAnUnknownWord) 
   }
 }
 
+TEST_F(BlitzPlates, ARegularPlayerRarelyMeetsOneAgain) {
+  std::set<std::string> known;
+  int dealt = 0, knownAlready = 0;
+  for (int evening = 1; evening <= 20; ++evening) {
+    AlphaPlateManager::instance().ResetAllUsedPlates();  // the game was closed
+    for (int level = 1; level <= 7; ++level) {
+      plate.Populate(config, level);
+      const bool isNew = known.insert(plate.plateConfig()->letters).second;
+      if (evening <= 10) continue;
+      ++dealt;
+      knownAlready += !isNew;
+    }
+  }
+  EXPECT_LT(knownAlready, dealt / 4);
+}
+
 TEST_F(BlitzPlates, NoneComesTwiceUntilAllWereDealt) {
   plate.Populate(config, 1);
   const size_t all = plate.GetEligiblePlates().size() + 1;
   std::set<std::string> dealt{plate.plateConfig()->letters};
   for (size_t i = 1; i < all; ++i) {
-    ASSERT_TRUE(plate.TryRerollPlate());
+    if (i % 5 == 0)
+      plate.Populate(config, 1);  // the next run
+    else
+      ASSERT_TRUE(plate.TryRerollPlate());
     dealt.insert(plate.plateConfig()->letters);
     for (const std::string& word : plate.unusedWords()) EXPECT_EQ(word.size(), 3u);
   }

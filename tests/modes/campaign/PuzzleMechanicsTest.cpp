@@ -93,7 +93,7 @@ TEST_F(PuzzleMechanics, AWordScoresItsLettersAndTheSlotsThatItCovers) {
   const std::string first = Campaign::FindWord(3);
   const int firstPoints = PointsOf(first) + 2 * PointsOf(first.substr(0, 1)) + 3 * PER_GOAL;
   Swipe(stage, first);
-  EXPECT_EQ(Board().scorePanel()->plateScoreText->GetText(), std::to_string(firstPoints));
+  EXPECT_EQ(Board().scorePanel()->plateScoreText->GetText(), "+" + std::to_string(firstPoints));
   EXPECT_TRUE(Plate().HasSpelledWordBonusMultiplier());
   Campaign::WaitForTurn(stage.Release());
   EXPECT_EQ(Board().score(), firstPoints);

@@ -67,8 +67,9 @@ class DailyChallengeCalendar : public ModeFixture {
 TEST_F(DailyChallengeCalendar, KeepsThreeMonthsOverARestartAndReadingCreatesNothing) {
   Clock::SetUtcNow({2027, 3, 18, 12});
   Start();
-  for (const DateTime date : {DateTime(2026, 12, 31), {2027, 1, 1}, {2027, 3, 18}}) WinLevels(date, 2);
-  (*Calendar().GetYears())[2027][2] = nullptr;
+  for (const DateTime date : {DateTime(2026, 12, 31), {2027, 1, 1}, {2027, 2, 14}, {2027, 3, 18}})
+    WinLevels(date, 2);
+  (*Calendar().GetYears())[2027][4] = nullptr;
   KillAndRelaunch();
 
   EXPECT_EQ(Calendar().GetProgressForDay({2026, 12, 31}), 0);
@@ -76,7 +77,7 @@ TEST_F(DailyChallengeCalendar, KeepsThreeMonthsOverARestartAndReadingCreatesNoth
   EXPECT_EQ(Calendar().GetMaxProgressForDay({2027, 3, 18}), 2);
   EXPECT_EQ(Calendar().GetScoreForLevel({2027, 4, 1}, 1), 0);
   EXPECT_EQ(Calendar().GetYears()->size(), 1u);
-  EXPECT_EQ(Calendar().GetYears()->at(2027).size(), 2u);
+  EXPECT_EQ(Calendar().GetYears()->at(2027).size(), 3u);
   EXPECT_FALSE(Calendar().TryPrune());
 }
 

@@ -292,16 +292,36 @@ TEST_F(RageRun, AMilestoneIsPaidOnceAndACheckpointOfferedUntilTheLevelIsBegun) {
   EXPECT_EQ(std::tuple(Gems(), Run().checkpointLevel), std::tuple(115, 1));
 }
 
-TEST_F(RageRun, WhoLeavesBetweenTwoLevelsFindsTheMilestoneOnReturning) {
+TEST_F(RageRun, AMilestoneIsPaidWithTheWinAndSeenOnReturning) {
   Begin(4);
   PlayGrid();
   Crossword::Solve(stage);
+  EXPECT_EQ(Gems(), 110) << "the event may be over before the next level has come";
   Screen().QuitLevel();
   AwaitModesPage();
-  EXPECT_EQ(Gems(), 100);
-  Events::Play(stage);
-  Await<RewardSetRevealDialog>();
+  ComeBackAfterKill();
+  EXPECT_EQ(Await<RewardSetRevealDialog>().options.appliedRewards.size(), 1u);
+  ComeBackAfterKill();
+  Await<EventCheckpointConfirmDialog>();
   EXPECT_EQ(Gems(), 110);
+}
+
+TEST_F(RageRun, NothingIsSoldForAnEventThatHasJustEnded) {
+  Begin(5, 90);
+  Run().milestoneLevel = 5;
+  PlayGrid();
+  auto& checkpoint = Await<EventCheckpointConfirmDialog>();
+  Events::SetTime("2026-01-07 00:00:00");
+  checkpoint.OnAcceptButtonClick();
+  EXPECT_EQ(std::tuple(Gems(), Run().checkpointLevel), std::tuple(100, 1));
+
+  Events::SetTime("2026-01-03 12:00:00");
+  stage.Tap("CancelButton").Wait(1);
+  FillMeter();
+  Events::SetTime("2026-01-07 00:00:00");
+  auto& offer = *World::Find<BuyEventMeterDialog>();
+  offer.GetCell(0)->OnClick();
+  EXPECT_EQ(std::tuple(Gems(), Meter()), std::tuple(100, 100));
 }
 
 TEST_F(RageRun, AKillDuringTheOfferLeadsToTheCheckpoint) {
@@ -313,6 +333,23 @@ TEST_F(RageRun, AKillDuringTheOfferLeadsToTheCheckpoint) {
   stage.Wait(1);
   EXPECT_FALSE(Views().activeDialog());
   EXPECT_EQ(std::tuple(Run().currentLevel, Run().maxLevelReached, Meter()), std::tuple(10, 14, 0));
+}
+
+TEST_F(RageRun, WordsFoundInTheCheckpointsLevelAfterALossAreStillFoundOnReturning) {
+  Begin(6, 90);
+  Run().checkpointLevel = Run().milestoneLevel = 5;
+  PlayGrid();
+  FillMeter();
+  stage.Tap("DeclineButton");
+  Await<EventLevelCompleteDialog>();
+  stage.Tap("NextButton");
+  Crossword::WaitUntilPlayable(stage);
+  Crossword::Solve(stage, 1);
+  const std::string picture = Crossword::Picture();
+  Screen().QuitLevel();
+  AwaitModesPage();
+  Events::Play(stage);
+  EXPECT_EQ(Crossword::Picture(), picture);
 }
 
 TEST_F(RageRun, AMissWhileTheLastWordAppearsCostsNothing) {
@@ -419,6 +456,9 @@ TEST_F(RageRun, QuillExplainsEachThingWhenItFirstComes) {
   PlayGrid();
   EXPECT_THAT(hear(), testing::HasSubstr("Trouble is brewing"));
   Crossword::Find(stage, "TEN");
+  stage.Wait(1);
+  EXPECT_FALSE(World::Find<NarratorRemark>()) << "it could have been NET, and cost nothing";
+  for (const char* word : {"NET", "ONE", "TOE"}) Crossword::Find(stage, word);
   const auto& remark = stage.WaitFor<NarratorRemark>();
   EXPECT_THAT(remark.messageText->GetText(), testing::HasSubstr("A real word"));
   stage.Wait(0.3f);

@@ -95,9 +95,10 @@ TEST_F(EventBoards, AllEventsThatEndedWhileAwayAreSettledAtTheNextStart) {
   EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
 }
 
-TEST_F(EventBoards, AFailedReadOrAPostOnItsWayLeavesTheRewardForTheNextReturn) {
+TEST_F(EventBoards, AFailedReadLeavesTheRewardForTheNextReturnAndAFailedPostForTheOneAfter) {
   Begin();
-  Run().totalLevelCompleted = 3;
+  Run().totalLevelCompleted = 149;
+  Run().maxLevelReached = 150;  // which nobody has posted
   Server().On<GetLeaderboardAroundPlayerRequest>().Refuse(BackendErrorCode::InvalidRequest);
   AllowError("");
   GoToDay(4);
@@ -108,9 +109,17 @@ TEST_F(EventBoards, AFailedReadOrAPostOnItsWayLeavesTheRewardForTheNextReturn) {
   };
   comeBack();
   EXPECT_EQ(TierOf("First"), 0);
-  Place("Event_2", 2);
   comeBack();
-  EXPECT_THAT(Inbox(), ElementsAre("30 EventReward First"));
+  EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
+}
+
+TEST_F(EventBoards, AScoreWhosePostHasFailedIsPostedAtTheNextStart) {
+  Begin();
+  Place("Event_2", 40);
+  Run().totalLevelCompleted = 149;
+  Run().maxLevelReached = 150;
+  Relaunch();
+  EXPECT_EQ(Posted("Event_2"), 1'500'000'000);
 }
 
 TEST_F(EventBoards, APhoneWhoseDateWasWrongCostsNoLaterPrizeAndEarnsNoneTwice) {
@@ -130,6 +139,15 @@ TEST_F(EventBoards, WhoBeganOnAPhoneWhoseDateWasAheadIsRewardedAllTheSame) {
   TimeManager::instance().SetGlobalCreatedAtTime(ServerTime() + 300 * 86400);
   Relaunch();
   Place("Event_2", 1);
+  GoToDay(4);
+  EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
+}
+
+TEST_F(EventBoards, WhoHasPlayedIsRewardedWhateverTheDateOfTheFirstStart) {
+  Begin();
+  Run().totalLevelCompleted = 1;
+  Place("Event_2", 1);
+  TimeManager::instance().SetGlobalCreatedAtTime(ServerTime() + 300 * 86400);
   GoToDay(4);
   EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
 }

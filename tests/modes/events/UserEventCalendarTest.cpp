@@ -1,6 +1,7 @@
 #include <set>
 
 #include "economy/rewards/RewardHelper.h"
+#include "engine/core/Clock.h"
 #include "modes/events/EventFixture.h"
 #include "save/user/UserModel.h"
 
@@ -15,6 +16,11 @@ struct EventCalendar : EventFixture {
     for (const auto& [name, model] : User().GetUser()->userEvents) names.push_back(name);
     std::ranges::sort(names);
     return names;
+  }
+  /// The level.
+  static int BestRivalAt(int64_t time, const UserEventScheduleConfig& event) {
+    Clock::SetUtcNow(DateTime::FromUnixTime(time));
+    return Server().Store().Board(event.GetEventLeaderboardName()).front().StatValue / 10'000'000;
   }
 };
 
@@ -68,16 +74,17 @@ TEST_F(EventCalendar, TheFeaturesConditionsHideOnlyWhatIsNotRunning) {
 }
 
 TEST_F(EventCalendar, DropsTheProgressOfEventsLongOverOrGone) {
-  Schedule(During("Old", 2, 3) + During("Recent", 4, 5) + Always("Standing"));
+  Schedule(During("Old", 2, 3) + During("Recent1", 4, 5) + During("Recent2", 6, 7) + During("Recent3", 8, 9) +
+           Always("Standing"));
   Start();
-  for (const char* name : {"Old", "Recent", "Standing", "Gone"})
+  for (const char* name : {"Old", "Recent1", "Recent2", "Recent3", "Standing", "Gone"})
     Rage::GetLevelModel(name, true)->currentLevel = 4;
   GoToDay(14);
   Save();
   Relaunch();
-  EXPECT_THAT(SavedEvents(), ElementsAre("Recent", "Standing"));
+  EXPECT_THAT(SavedEvents(), ElementsAre("Recent1", "Recent2", "Recent3", "Standing"));
   EXPECT_EQ(Run().currentLevel, 4);
-  EXPECT_EQ(Calendar().GetExpiredScheduleConfigs().size(), 2u);
+  EXPECT_EQ(Calendar().GetExpiredScheduleConfigs().size(), 4u);
 }
 
 TEST_F(EventCalendar, AMissingCalendarSwitchesEventsOffAndLosesNothing) {
@@ -118,9 +125,13 @@ TEST_F(EventCalendar, TheGamesOwnTakesTurnsFromThursdayToMondayAndNeverRunsOut) 
     EXPECT_NE(schedule->GetTemplateTheme(), lastTheme);
     lastTheme = schedule->GetTemplateTheme();
     EXPECT_EQ(Rage::GetEventMilestoneRewards(schedule).size(), 5u);
+    // A run that goes on from a checkpoint doesn't earn the milestones anew: for ever would be too long.
+    EXPECT_EQ(Rage::GetCheckpointInterval(schedule) > 0, schedule->startEnd != nullptr);
     if (!schedule->startEnd) continue;
     EXPECT_EQ(DateTime::FromUnixTime(schedule->GetStartTimestamp()).Weekday(), DayOfWeek::Thursday);
     EXPECT_EQ(schedule->GetEndTimestamp() + 1 - schedule->GetStartTimestamp(), 5 * 86400);
+    EXPECT_LE(BestRivalAt(schedule->GetStartTimestamp() + 3600, *schedule), 4) << "who has just begun";
+    EXPECT_GE(BestRivalAt(schedule->GetEndTimestamp(), *schedule), 35);
   }
   for (const auto& [time, name] :
        {std::pair{"2028-11-27 23:59:00", "Kites_2028-11-23"}, {"2028-11-28 00:00:00", "Standing"}}) {

@@ -164,6 +164,25 @@ TEST_F(Inbox, ABadAdminInboxIsRefusedAndLeftAsItIs) {
   EXPECT_EQ(Gems(), 70);
 }
 
+TEST_F(Inbox, OfTooManyItemsTheOldestPayByThemselves) {
+  const size_t most = InboxManager::MOST_USER_ITEMS;
+  Receive({Gift(1000, 1)});
+  for (size_t i = 0; i < most; ++i) Post::Send(1);
+  EXPECT_EQ(Gems(), 0);
+  Post::Send(5);
+  Post::Send(5);
+  EXPECT_EQ(Gems(), 2);
+  EXPECT_EQ(Waiting().front(), 1000) << "the studio's gifts are no part of the save";
+
+  // A save from before there was a limit.
+  InboxItems& items = *Manager().GetInbox(InboxType::User);
+  items.insert(items.begin(), 30, items.back());
+  Save();
+  Restart();
+  EXPECT_EQ(Manager().GetInbox(InboxType::User)->size(), most);
+  EXPECT_EQ(Gems(), 2 + 30 * 5);
+}
+
 TEST_F(Inbox, WhatThePlayerHasNoRoomForWaits) {
   const auto item = Post::Send(20);
   SetAmount("Premium", ResourceManager::instance().GetResourceLimit("Premium"));

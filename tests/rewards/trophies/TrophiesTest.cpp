@@ -112,11 +112,11 @@ TEST_F(Trophy, PaysTheRewardSetOfItsTier) {
     Names sets;
     int tiers, tier;
     const char* pays;
-  } cases[] = {{{"TrophyGems2", "TrophyGems3", "TrophyGems5"}, 3, 2, "+3 Premium"},
-               {{"TrophyGems2", "TrophyGems3", "TrophyGems5"}, 2, 4, "+3 Premium"},
-               {{"TrophyGems2"}, 3, 3, "+2 Premium"},
-               {{"TrophyGems2", "TrophyGems3"}, 1, 1, "+5 Premium"},
-               {{"TrophyGems2", ""}, 2, 2, ""},
+  } cases[] = {{{"TrophyGems5", "TrophyGems10", "TrophyGems25"}, 3, 2, "+10 Premium"},
+               {{"TrophyGems5", "TrophyGems10", "TrophyGems25"}, 2, 4, "+10 Premium"},
+               {{"TrophyGems5"}, 3, 3, "+5 Premium"},
+               {{"TrophyGems5", "TrophyGems10"}, 1, 1, "+15 Premium"},
+               {{"TrophyGems5", ""}, 2, 2, ""},
                {{"NoSuchSet"}, 1, 1, ""},
                {{}, 1, 1, ""}};
   for (const auto& [sets, tiers, tier, pays] : cases) {
@@ -191,6 +191,25 @@ TEST_F(Trophy, ADayThatEndsWhileTheGameIsClosedOrStartsLosesNothingAndPaysOnce) 
   SkipSeconds(DAY);
   stage.Wait(3);
   EXPECT_THAT(Listed("Daily"), IsEmpty());
+}
+
+TEST_F(Trophy, OneThatIsEarnedInTheDaysLastMomentIsNotLost) {
+  StartWith({Category("Daily", {Counting("A", "Words", {1})})});
+  for (const bool isKilledAsleep : {false, true}) {
+    SCOPED_TRACE(isKilledAsleep ? "put away, then ended by the system" : "closed");
+    stage.Wait(1.1f);
+    StatisticManager::instance().ModifyStatistic("Words", 1, /*saveUser=*/true);
+    if (isKilledAsleep) {
+      stage.Pause();
+      Kill();
+    } else {
+      stage.Quit();
+    }
+    SkipSeconds(DAY);
+    Start();
+    stage.Wait(2);
+    EXPECT_EQ(Post::Waiting().size(), isKilledAsleep ? 2u : 1u);
+  }
 }
 
 TEST_F(Trophy, LetterCountsFollowTheTier) {

@@ -56,8 +56,12 @@ class RecklessPlayer {
         m_dice(life.seed),
         m_lastChange(life.number * 1000),
         m_pursuit(life.pursuit),
-        m_pursuer{m_stage, life.number, [this](int sides) { return Roll(sides); },
-                  [this](const std::string& line) { Note(line); }, [this] { Recover(); }} {
+        m_pursuer{m_stage,
+                  life.number,
+                  [this](int sides) { return Roll(sides); },
+                  [this](const std::string& line) { Note(line); },
+                  [this] { Recover(); },
+                  m_shopper} {
     Files::SetDataFolder(life.deviceFolder);
     LocalBackend::instance().UseFile(life.backendFile);
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::Seconds(3600.0 * (OneIn(8) ? -life.number : life.number)));
@@ -212,9 +216,12 @@ class RecklessPlayer {
   /// Goes on while a write is tried again and again, until the game gives up.
   void PlayOnInATunnel() {
     Note("mishap");
-    LocalBackend::instance().On<UpdateUserDataRequest>().Refuse(BackendErrorCode::ConnectionError).Times(3);
+    LocalBackend::instance()
+        .On<UpdateUserDataRequest>()
+        .Refuse(BackendErrorCode::ConnectionError)
+        .Times(PlayFabManager::instance().GetMaxAttempts());
     SaveNow();
-    for (int second = 0; second < 4 && IsPlayable(); ++second) {
+    for (int second = 0; second < 11 && IsPlayable(); ++second) {
       Change();
       Pass(60);
     }
@@ -228,6 +235,8 @@ class RecklessPlayer {
     if (wasPlayable) NoteSaved();
     while (!World::IsAsleep()) Pass(1);
     if (OneIn(6)) raise(SIGKILL);  // as phones do to what is in the background
+    for (const double end = Clock::RealTime() + Roll(30); Clock::RealTime() < end;)
+      ;  // each reading moves a driven clock on
     World::Pause(false);
   }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+class RecklessShopper;
 class Stage;
 
 /// Something of value that the reckless player goes after in the midst of all their misfortunes, and that
@@ -17,6 +18,7 @@ class Pursuit {
     std::function<int(int sides)> roll;                 ///< from 0
     std::function<void(const std::string& line)> note;  ///< into the diary; its first word is tallied
     std::function<void()> recover;                      ///< plays until all is at rest, with a sound backend
+    RecklessShopper& shopper;
   };
 
   virtual ~Pursuit() = default;

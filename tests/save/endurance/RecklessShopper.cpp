@@ -72,11 +72,11 @@ void RecklessShopper::OnGranted() {
 
 void RecklessShopper::HarmStore() {
   using Step = LocalStore::Step;
-  constexpr Step STEPS[] = {Step::Inventory, Step::Buy,     Step::Buy,
-                            Step::Consume,   Step::Consume, Step::Consume};
+  constexpr Step STEPS[] = {Step::Start,   Step::Inventory, Step::Buy,    Step::Buy,
+                            Step::Consume, Step::Consume,   Step::Consume};
   m_note("storeMishap");
   auto& mishap = LocalStore::instance().On(STEPS[m_roll(std::size(STEPS))]).Times(1);
-  switch (m_roll(6)) {
+  switch (m_roll(7)) {
     case 0:
       mishap.Stall();
       break;
@@ -88,6 +88,10 @@ void RecklessShopper::HarmStore() {
       break;
     case 3:
       mishap.AnswerTwice(float(m_roll(30)) / 10);
+      break;
+    case 4:
+      mishap.Delay(float(8 + m_roll(10)));  // the game may have given up by then
+      if (m_roll(3) == 0) mishap.Refuse();
       break;
     default:
       mishap.Delay(float(m_roll(40)) / 10);
@@ -106,6 +110,10 @@ void RecklessShopper::AnswerSheet() {
       m_roll(6) == 0 ? sheet->OnCancelClick() : sheet->OnBuyClick();
 }
 
+bool RecklessShopper::IsOwedAnything() {
+  return !GetOrders(Till().GetOwned(), IsOrWasPlayer).empty();
+}
+
 bool RecklessShopper::IsBusy() {
   return IAPManager::instance().HasPendingPurchase();
 }
@@ -117,5 +125,5 @@ void RecklessShopper::ForgoAll() {
 void RecklessShopper::Audit() {
   for (const std::string& order : GetOrders(Till().GetSold(), IsPlayer))
     m_note((CountGrants(order) == 1 ? "delivered " : "missing ") + order);
-  if (!GetOrders(Till().GetOwned(), IsOrWasPlayer).empty()) m_note("wrong a purchase is never consumed");
+  if (IsOwedAnything()) m_note("wrong a purchase is never consumed");
 }

@@ -24,6 +24,7 @@ class RecklessShopper {
   void Audit();  ///< of the loaded save, in a game that is at rest
 
   static bool IsBusy();
+  static bool IsOwedAnything();  ///< the store still holds a purchase of the player
 
  private:
   void OnGranted();

@@ -134,6 +134,15 @@ TEST_F(OfferWall, ASecondTapOnASlowOneIsPatient) {
   EXPECT_THAT(QuillSays(), HasSubstr("errands")) << "one that never comes is given up";
 }
 
+TEST_F(OfferWall, CreditsAreToldApartAlsoWhenTheirIdsBeginAlike) {
+  StartAtLevel30();
+  for (const char* record : {R"({ "id": "12", "credits": 1 })", R"({ "id": "123", "credits": 2 })",
+                             R"({ "id": "1", "credits": 3 })", R"({ "id": "12", "credits": 1 })",
+                             R"({ "id": "1", "credits": 3 })"})
+    Report(record);
+  EXPECT_THAT(CreditsInInbox(), ElementsAre(1, 2, 3));
+}
+
 TEST_F(OfferWall, CreditsThatArriveDuringARestartWaitForTheSave) {
   StartAtLevel30();
   Session().RestartSession(/*forceHardRestart=*/false, /*forceDLCUpdate=*/false);

@@ -26,6 +26,7 @@
 #include "ui/root/ViewManager.h"
 
 using testing::HasSubstr;
+using testing::StartsWith;
 
 namespace {
 
@@ -181,7 +182,9 @@ TEST_F(LevelEditor, WritesBackWhatItDoesNotEdit) {
   level->rows[1][0] = "Unheard";
   Edit(level);
   EXPECT_FALSE(Slot(1, 0).mechanicIcon->IsActive());
+  folder.Write("campaign_levels/Garden_01.json", "// Flowers.\n{}");
   stage.Tap("DoneButton");
+  EXPECT_THAT(*Files::Read(PathOf("Garden_01")), StartsWith("// Flowers.\n{\n"));
   EXPECT_THAT(*Files::Read(PathOf("Garden_01")),
               HasSubstr(R"("$type": "PuzzleLevelObjective", "name": "CollectGoals", "amount": 99)"));
   ExpectJson(Written()["ranks"], "[100, 200, 0]");
@@ -216,8 +219,9 @@ TEST_F(LevelEditor, StaysOpenWithWorkThatItCannotKeep) {
   stage.Tap("DoneButton");
   EXPECT_THAT(Editor().statusText->GetText(), HasSubstr("Row 2"));
   EXPECT_TRUE(Written().IsNull());
-
   TapInRow(1, "SlotOptions/AddSlotButton", 2);
+  EXPECT_EQ(Editor().statusText->GetText(), "") << "it is mended";
+
   folder.Write("campaign_levels", "in the way");
   ExpectError("Cannot write");
   stage.Tap("DoneButton");
@@ -227,6 +231,16 @@ TEST_F(LevelEditor, StaysOpenWithWorkThatItCannotKeep) {
   std::filesystem::remove(folder.path + "/campaign_levels");
   stage.Tap("DoneButton");
   EXPECT_EQ(Written()["rows"][1].List()->size(), 4u);
+}
+
+TEST_F(LevelEditor, ALevelThatHasLostItsRowsIsNotPlayedAsItWas) {
+  Edit(Campaign::Draw("F.."));
+  stage.Tap("ShiftToggle");
+  TapInRow(0, "ShiftOptions/RemoveRowButton");
+  stage.Tap("DoneButton");
+  EXPECT_EQ(Editor().statusText->GetText(), "A level needs a row.");
+  stage.Tap("AddRowButton");
+  EXPECT_THAT(Editor().statusText->GetText(), HasSubstr("Row 1"));
 }
 
 TEST_F(LevelEditor, ASlotTakesOnlyWhatMayStandThere) {

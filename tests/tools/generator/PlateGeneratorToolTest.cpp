@@ -75,6 +75,9 @@ TEST(GeneratorToolUtil, ASignatureCountsEachLetter) {
   EXPECT_FALSE(CompareLetterHashToWordHash(HashWord("PLATE"), HashWord("APPLE")));
   EXPECT_TRUE(CompareLetterHashToWordHash(HashWord(std::string(10, 'A')), HashWord(std::string(9, 'A'))));
   EXPECT_EQ(GetDictionaryAsString({{2, 96}, {3, 7}}, /*keysAsString=*/true), R"({"2": 96, "3": 7})");
+  EXPECT_EQ(GetListAsFormattedString<std::string>({"PEA", "TEA"}, /*elementsAsStrings=*/true),
+            R"(["PEA", "TEA"])");
+  EXPECT_EQ(GetListAsFormattedString<int>({3, 4}, /*elementsAsStrings=*/false), "[3, 4]");
 }
 
 // --- words
@@ -107,6 +110,31 @@ TEST_F(Generator, WordFilesHoldTheMasterListWithListedOrEstimatedDifficulties) {
   Run("WordsInfoButton");
   EXPECT_THAT(Status(), StartsWith("Total words: 10\n1 to <2 diff: 2 <color=green>(20%)</color>\n"));
   EXPECT_THAT(Status(), EndsWith("10 diff: 2 <color=yellow>(33.33%)</color> <color=green>(20%)</color>\n"));
+}
+
+TEST_F(Generator, AHeaderHoldsWhatTheWordFilesHold) {
+  folder.Write(MASTER_LIST, "leap\nat\npeal\n");
+  folder.Write("difficulty_scowl.txt", "LEAP,3.5\nAT,0\n");
+  Open();
+  tool->Perform(tool->wordPanel->SaveAllWordsToClass());
+  Finish();
+  EXPECT_EQ(Read("AlphaWordDifficultyConfig.h"), R"(#pragma once
+
+#include <map>
+#include <string_view>
+
+/** 3 words total */
+/** 2 4-letter words */
+/** 1 2-letter words */
+/** 1 words skipped due to max difficulty */
+struct AlphaWordDifficultyConfig {
+  static inline const std::map<std::string_view, float> wordDifficulties = {
+{"LEAP",0.35f},
+{"AT",0.0f},
+};
+};
+)");
+  EXPECT_EQ(Read("words_with_max_difficulty.txt"), "PEAL\n");
 }
 
 TEST_F(Generator, LongListsAreSplitAndAShorterRunLeavesNoStaleFile) {
@@ -183,12 +211,26 @@ TEST_F(Generator, EachSetOfLettersGetsOnePlateIfItHasAWordOfEveryLength) {
   EXPECT_EQ(Read("config/plates/5_letter_plates_1.json"), "missing");
 }
 
+TEST_F(Generator, APlateThatGoesIsKeptForLevelsInProgress) {
+  const std::string lap = R"({"l":"LAP","w":["PA","LAP","ALP"]},)", sky = R"({"l":"SKY","w":["SKY"]})";
+  const std::string old = R"({"l":"OLD","w":["OLD"]},)";
+  folder.Write("config/plates/retired_plates.json", "[  // a note\n" + old + "\n]\n");
+  folder.Write("config/plates/3_letter_plates_1.json", "[\n" + lap + "\n" + sky + "\n]");
+  folder.Write(MASTER_LIST, "lap\n");
+  Open();
+  Submit("PlateSizeInput", "3");
+  EXPECT_EQ(Read("config/plates/retired_plates.json"), "[  // a note\n" + old + "\n" + sky + ",\n]\n");
+  EXPECT_THAT(tool->platePanel->GetRetiredPlates(), testing::ElementsAre("SKY"));
+}
+
 TEST_F(Generator, TheFieldsCheckWhatIsTyped) {
   Open();
   const struct {
     const char *field, *typed, *status, *left;
   } cases[] = {
       {"LettersInput", "tea", "Plate = TEA", ""},
+      {"LettersInput", "leap", "Plate = LEAP", ""},
+      {"LettersInput", "chin", "CHIN makes no plate: it needs a word of every length.", ""},
       {"LettersInput", "ab", "Input letters has invalid length!", "ab"},
       {"PlateSizeInput", "8", "Plate size is invalid!", "8"},
       {"PlateSizeInput", "4", "Generated 1 plates.\nRejected 2 plates.\n\nGENERATION COMPLETE!", "4"},

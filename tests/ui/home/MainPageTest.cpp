@@ -43,7 +43,6 @@ TEST(MainPage, AComicTakesThePlaceOfTheButtonsShowsAPictureATapAndComesOnce) {
   Home::Start(stage);
   const Ref<MainHomeScreenPanel> page = Reach(stage, {.world = 1, .scene = 2, .stage = 2});
   const Ref<ComicsPanel> comic = page->currentScene()->comicsPanel;
-  EXPECT_FALSE(ProgressionManager::instance().GetRevealStage());
 
   for (const char* picture : {"First", "Second", "Third", "Fourth"}) {
     Home::WaitForComic(stage);
@@ -61,11 +60,23 @@ TEST(MainPage, AComicTakesThePlaceOfTheButtonsShowsAPictureATapAndComesOnce) {
   EXPECT_FALSE(again.currentScene()->isRevealing());
 }
 
+TEST(MainPage, AComicThatWasCutShortBeginsAnew) {
+  Stage stage;
+  stage.Start();
+  Home::WaitForComic(stage);
+  stage.Quit().Launch();
+  Home::ReadComic(stage);
+  EXPECT_FALSE(ProgressionManager::instance().GetRevealStage());
+}
+
 TEST(MainPage, ATapHurriesWhatComesBeforeTheComic) {
   Stage stage;
   Home::Start(stage);
-  const auto& scene = *Reach(stage, {.world = 1, .scene = 2, .stage = 1}).currentScene();
+  const auto& page = Reach(stage, {.world = 1, .scene = 2, .stage = 1});
+  const auto& scene = *page.currentScene();
+  EXPECT_FALSE(page.stageNameText->IsActive()) << "the scene before is still shown";
   stage.Tap("TapGuard").Wait(1.3f);
+  EXPECT_TRUE(page.stageNameText->IsActive());
   EXPECT_FALSE(stage.Find("TapGuard").IsActive());
   EXPECT_EQ(scene.targetAnimator->speed, 1);
   EXPECT_EQ(scene.comicsPanel->animator->CurrentState(), "First") << "the tap was not the comic's";

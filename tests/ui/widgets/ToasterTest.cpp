@@ -62,6 +62,18 @@ TEST_F(Toasts, ATapBringsTheNextOneAtOnce) {
   EXPECT_EQ(Shown(), "SECOND");
 }
 
+TEST_F(Toasts, AreDroppedWhenTheyAreNoLongerTrueAtTheirTurn) {
+  Start();
+  bool isTrue = true;
+  Raise("First");
+  ViewManager::instance().EnqueueToaster({.title = "Stale", .isStillTrue = [&] { return isTrue; }});
+  Raise("Third");
+  isTrue = false;
+  stage.Wait(1);
+  stage.Tap("ToasterWindow/Card").Wait(0.5f);
+  EXPECT_EQ(Shown(), "THIRD");
+}
+
 TEST_F(Toasts, WaitForAScreenThatAllowsThemAndASecondMore) {
   Start();
   GoTo<ArenaScreen>();

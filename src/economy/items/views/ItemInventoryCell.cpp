@@ -1,7 +1,5 @@
 #include "economy/items/views/ItemInventoryCell.h"
 
-#include <fmt/format.h>
-
 #include "content/texts/LocalizationManager.h"
 #include "economy/items/ItemConfig.h"
 #include "economy/items/ItemManager.h"
@@ -25,11 +23,10 @@ void ItemInventoryCell::Populate(std::shared_ptr<ICellData> cellData) {
   if (!m_itemConfig) return;
 
   auto& items = ItemManager::instance();
-  const int count = items.GetItemCount(m_itemConfig), limit = m_itemConfig->limit;
   SetSprite(iconImage, m_itemConfig->LoadIcon());
   SetText(nameText, m_itemConfig->LocalizeName());
   SetText(descriptionText, m_itemConfig->LocalizeDescription());
-  SetText(countText, limit > 0 ? fmt::format("{} / {}", count, limit) : std::to_string(count));
+  SetText(countText, "×" + std::to_string(items.GetItemCount(m_itemConfig)));
   SetActive(infoButton, LocalizationManager::instance().HasPrefixedText(INFO_PREFIX, m_itemConfig->name));
 
   const int unseen = items.GetUnseenCount(m_itemConfig);

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "content/texts/LocalizationManager.h"
 #include "economy/conditions/RegisterFeature.h"
 #include "engine/core/Clock.h"
 #include "foundation/util/EnumUtil.h"
@@ -95,6 +96,17 @@ void BlitzLeaderboardManager::OnTitleDataRefreshed() {
   if (std::exchange(m_awaitsFreshNumbers, false)) RefreshCurrentLeaderboardName();
 }
 
+void BlitzLeaderboardManager::PostWhatCurrentBoardLacks() const {
+  PostWhatBoardLacks(BlitzManager::instance().currentPeriodStartTime());
+}
+
+/// While the period's prize is still to come.
+bool BlitzLeaderboardManager::PostWhatBoardLacks(int64_t periodStartTime) const {
+  const auto period = BlitzManager::instance().GetPeriod(periodStartTime, /*createIfEmpty=*/false);
+  return period && period->HasLeaderboardRewardToGrant() &&
+         PostWhatRowLacks(period->leaderboardName, period->highLevel, period->totalScore);
+}
+
 // --- periods that have ended
 
 void BlitzLeaderboardManager::QueueExpiredPeriodsForRewards() {
@@ -127,6 +139,8 @@ void BlitzLeaderboardManager::OnGetAroundPlayerLeaderboardSuccess(const std::str
   PeriodicLeaderboardManager::OnGetAroundPlayerLeaderboardSuccess(leaderboardName);
   // A reply in the middle of a restart counts as lost: the inbox and the statistics are not there to take it.
   if (!m_finalRead || m_finalRead->leaderboardName != leaderboardName || !GameManager::IsReady()) return;
+  // Then this read counts as lost as well, and the next one knows the place.
+  if (PostWhatBoardLacks(m_finalRead->periodStartTime)) return;
   GrantPeriodRewards(std::exchange(m_finalRead, std::nullopt)->periodStartTime);
 }
 
@@ -134,12 +148,14 @@ void BlitzLeaderboardManager::GrantPeriodRewards(int64_t periodStartTime) {
   const auto period = BlitzManager::instance().GetPeriod(periodStartTime, /*createIfEmpty=*/false);
   if (!period || !period->HasLeaderboardRewardToGrant()) return;
   const auto ownRow = GetOwnRow(period->leaderboardName);
-  if (!ownRow) return;  // the post may yet arrive: it is tried again with the next period or start
+  if (!ownRow) return;  // there was nothing to post
 
-  const int tier = SendPrize(*ownRow, {.inboxTags = {InboxTag::PERIODIC_BLITZ_REWARD},
-                                       .rowType = "GrantPeriodicBlitzReward",
-                                       .playerEvent = "player_granted_periodic_blitz_rewards",
-                                       .playerEventBody = {{"LeaderboardName", period->leaderboardName}}});
+  const int tier = SendPrize(
+      *ownRow, {.boardName = LocalizationManager::instance().GetText("FeatureMenuTitle_BlitzFeatureMenuCell"),
+                .inboxTags = {InboxTag::PERIODIC_BLITZ_REWARD},
+                .rowType = "GrantPeriodicBlitzReward",
+                .playerEvent = "player_granted_periodic_blitz_rewards",
+                .playerEventBody = {{"LeaderboardName", period->leaderboardName}}});
   period->MarkLeaderboardRewardAsGranted(tier, ownRow->position);
   SessionManager::instance().SaveUser();
 }

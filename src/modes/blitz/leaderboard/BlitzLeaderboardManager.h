@@ -54,6 +54,9 @@ class BlitzLeaderboardManager
   Routine AdoptFreshBoardNumbers();
   void OnTitleDataRefreshed() override;
 
+  void PostWhatCurrentBoardLacks() const override;
+  bool PostWhatBoardLacks(int64_t periodStartTime) const;
+
   void QueueExpiredPeriodsForRewards();
   void ProcessPeriodRewards(int64_t periodStartTime);
   void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName) override;

@@ -62,7 +62,7 @@ Routine BlitzLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
 }
 
 MusicName BlitzLevelScreen::GetOnLoadMusicName() const {
-  return MusicName::LevelPlay;
+  return MusicName::TimedLevelIntro;
 }
 
 std::string BlitzLevelScreen::GetCurrentLevelName() const {
@@ -94,7 +94,7 @@ Routine BlitzLevelScreen::PopulateLevel(int64_t periodStartTime) {
 
   SetState(LevelScreenState::None);  // the plate that the last run has put away is back for the countdown
   tilePanel->lockPlate = true;
-  m_pendingPoints = 0;
+  m_pendingPoints = m_bookedScore = 0;
   plateEntry().Populate(config, 1);
   co_await BaseLevelScreen::PopulateLevel(config);
 
@@ -105,7 +105,7 @@ Routine BlitzLevelScreen::PopulateLevel(int64_t periodStartTime) {
 
   ApplyScreenMechanics();
   co_await TriggerMechanics(&IScreenMechanicApplicator::OnLevelStart);
-  StartRoutine(StartLevelRoutine());
+  StartLevel();
 }
 
 void BlitzLevelScreen::PopulateTimer() {
@@ -150,7 +150,7 @@ void BlitzLevelScreen::OnFrame() {
   }
 
   const bool isForced = m_forceWin || m_forceLose;
-  SetRemainingTime(isForced ? 0 : std::max(0.f, m_remainingTime - elapsed));
+  SubtractDeltaTime(isForced ? m_remainingTime : elapsed);
   if (m_remainingTime <= 0 && !IsResolvingWordSpelled()) ResolveTimeUp();
 }
 
@@ -205,7 +205,20 @@ void BlitzLevelScreen::ResolveTimeUp() {
   m_forceWin = m_forceLose = false;  // or they would empty the clock again after a purchase
   tilePanel->lockPlate = true;
   ClearSpelledWord();
+  BookRun();
   if (!TryOfferTime()) EndRun();
+}
+
+/// Before the offer, which is where people close the game. After bought time only what has come since is
+/// added.
+void BlitzLevelScreen::BookRun() {
+  ModifyScore(std::exchange(m_pendingPoints, 0));
+  const int newPoints = m_score - std::exchange(m_bookedScore, m_score);
+
+  const BlitzRunEnd run{m_periodStartTime, plateEntry().index(), newPoints};
+  const Rewards milestones = run.GrantMilestones(*levelConfig());
+  m_log.milestones.insert(m_log.milestones.end(), milestones.begin(), milestones.end());
+  run.Record();
 }
 
 bool BlitzLevelScreen::TryOfferTime() {
@@ -278,7 +291,7 @@ Routine BlitzLevelScreen::TryRerollPlate() {
   itemButtonPanel()->EndUseCurrentItem();  // the slots that it waits for are about to go
   ClearSpelledWord();
   tilePanel->DisableUnselectedTiles();
-  plateEntry().SetIndex(plateEntry().index() + 1);
+  plateEntry().IncrementIndex();
   RefreshLevelName();
   if (!plateEntry().TryRerollPlate()) co_return;
 
@@ -351,28 +364,24 @@ void BlitzLevelScreen::EndRun() {
 
 Routine BlitzLevelScreen::ResolveLevelWon() {
   tilePanel->RemoveAllTiles(/*toggleShuffleButton=*/true);
-  ModifyScore(std::exchange(m_pendingPoints, 0));
-
-  const BlitzRunEnd run{m_periodStartTime, plateEntry().index(), m_score};
-  Rewards applied = run.GrantMilestones(*levelConfig());
-  TrackPlayEnd(applied);
-  run.Record();
+  TrackPlayEnd();
 
   co_await BaseLevelScreen::ResolveLevelWon();
   co_await Until([this] { return !m_offer; });
-  DisplayCompleteDialog(run, std::move(applied));
+  DisplayCompleteDialog();
 }
 
 Routine BlitzLevelScreen::ResolveLevelLost() {
   throw std::logic_error("ResolveLevelLost is not implemented by design.");
 }
 
-void BlitzLevelScreen::DisplayCompleteDialog(const BlitzRunEnd& run, Rewards appliedRewards) {
+void BlitzLevelScreen::DisplayCompleteDialog() {
   auto* dialog = StackFinalDialog<BlitzLevelCompleteDialog>();
   if (!dialog) return;
 
+  const BlitzRunEnd run{m_periodStartTime, plateEntry().index(), m_score};
   auto options = std::make_shared<BlitzLevelCompleteOptions>();
-  options->appliedRewards = std::move(appliedRewards);
+  options->appliedRewards = m_log.milestones;
   options->nextLevelCallback = Bound(*this, [this](bool) { ReplayLevel(); });
   options->bonusRewardVideoName = options->bonusAnalyticsType = "BlitzLevelCompleteBonus";
   options->bonusAnalyticsContext = run.GetAnalyticsContext();
@@ -397,7 +406,7 @@ void BlitzLevelScreen::TrackPlayStart() {
   Quorvane::AnalyticsHelper::TrackEvent(row);
 }
 
-void BlitzLevelScreen::TrackPlayEnd(const Rewards& rewards) const {
+void BlitzLevelScreen::TrackPlayEnd() const {
   const BlitzPlateEntry& plate = plateEntry();
 
   Quorvane::PlayEndsAnalyticsEvent row;
@@ -412,6 +421,6 @@ void BlitzLevelScreen::TrackPlayEnd(const Rewards& rewards) const {
     row.plateLetters = plate.plateConfig()->letters;
     row.levelsCompleted = plate.index();
   }
-  row.AddRewards(rewards);
+  row.AddRewards(m_log.milestones);
   Quorvane::AnalyticsHelper::TrackEvent(row);
 }

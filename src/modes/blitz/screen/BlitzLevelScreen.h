@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "economy/rewards/IReward.h"
 #include "modes/blitz/BlitzConfig.h"
 #include "modes/blitz/BlitzPlateEntry.h"
@@ -16,11 +18,10 @@ class BlitzSlotCell;
 class BlitzWordPanel;
 class BuyTimeDialog;
 class ProgressBarBehaviour;
-struct BlitzRunEnd;
 
 /// A run: one plate after another against a clock of real time, which no dialog stops. The words' slots pay
-/// points and time, and so does each finished plate. When the clock is empty and the player buys no more, the
-/// run is won; one that is left before that counts for nothing.
+/// points and time, and so does each finished plate. When the clock is empty, what has been reached counts,
+/// and unless the player buys more time the run is won; one that is left before that counts for nothing.
 class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressPanel, BlitzPlateScorePanel,
                                                 BlitzItemButtonPanel, BlitzConfig, BlitzPlateEntry>,
                          public IDooberTarget,
@@ -43,12 +44,15 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   MusicName GetOnLoadMusicName() const override;
   std::string GetCurrentLevelName() const override;
   void QuitLevel() override;
+  bool IsRunUnderWay() const override { return true; }
   void OnPauseButtonClick();
+  void StartLevel() { StartRoutine(StartLevelRoutine()); }  ///< counts in, and then the clock runs
   void BannerAdDisplayed() override;
 
   // --- the clock and the score
   float remainingTime() const { return m_remainingTime; }  ///< seconds
-  bool AddTime(int seconds, SceneObject* dooberOrigin);    ///< only while it is played
+  void SubtractDeltaTime(float seconds) { SetRemainingTime(std::max(0.f, m_remainingTime - seconds)); }
+  bool AddTime(int seconds, SceneObject* dooberOrigin);  ///< only while it is played
   void AddTime(BlitzTimeReward& reward, int applicationCount, SceneObject* dooberOrigin) override;
   void AddPoints(BlitzPointsReward& reward, int applicationCount, SceneObject* dooberOrigin) override;
   SceneObject* TryGetDooberTarget(const std::string& dooberName) override;
@@ -79,6 +83,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
     int hintsUsed = 0;
     std::vector<std::string> wordsHinted;
     Rewards collectedRewards;
+    Rewards milestones;
   };
 
   // --- beginning a run
@@ -92,6 +97,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   // --- the clock
   void SetRemainingTime(float seconds);
   void ResolveTimeUp();
+  void BookRun();
   bool TryOfferTime();
 
   // --- words
@@ -106,10 +112,10 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   void EndRun();
   Routine ResolveLevelWon() override;
   Routine ResolveLevelLost() override;
-  void DisplayCompleteDialog(const BlitzRunEnd& run, Rewards appliedRewards);
+  void DisplayCompleteDialog();
 
   void TrackPlayStart();
-  void TrackPlayEnd(const Rewards& rewards) const;
+  void TrackPlayEnd() const;
 
   int64_t m_periodStartTime = 0;
   float m_remainingTime = 0;
@@ -117,6 +123,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   Ref<BuyTimeDialog> m_offer;
   int m_wordsInResolution = 0;  // a quick player spells the next while the last is still paying
   int m_pendingPoints = 0;      // paid by those words, and not yet in the score
+  int m_bookedScore = 0;        // of this run, and in the period's record
   int m_platesIteration = 1;    // of all runs on this screen
   RunLog m_log;
 };

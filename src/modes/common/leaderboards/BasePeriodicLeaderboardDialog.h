@@ -42,6 +42,10 @@ class BasePeriodicLeaderboardDialog : public BaseLeaderboardDialog<TCellLayout, 
 
   void RefreshEveryInterval() override {
     Base::RefreshEveryInterval();
+    // The next round may begin while the board is open.
+    const bool isOver = !m_isAllTime && GetSecondsLeft() > 0 &&
+                        TManager::instance().GetCurrentLeaderboardName() != this->leaderboardName();
+    if (isOver) return Populate(/*isAllTime=*/false, m_origin);
     RefreshTimeLeft();
   }
 

@@ -8,10 +8,15 @@ REGISTER_TYPE(ModeLeaderboardConfig)
 REGISTER_TYPE(LeaderboardTierConfig)
 REGISTER_TYPE(PeriodicLeaderboardConfig)
 
-Rewards LeaderboardTierConfig::GetRewardsForInbox(std::vector<std::string> tags) const {
-  if (reward) return {std::make_shared<InboxReward>(reward, std::move(tags))};
-  Log::Warning("Unable to get rewards for inbox: reward is null.");
-  return {};
+Rewards LeaderboardTierConfig::GetRewardsForInbox(std::vector<std::string> tags,
+                                                  std::string letterName) const {
+  if (!reward) {
+    Log::Warning("Unable to get rewards for inbox: reward is null.");
+    return {};
+  }
+  const auto letter = std::make_shared<InboxReward>(reward, std::move(tags));
+  letter->customName = std::move(letterName);
+  return {letter};
 }
 
 int PeriodicLeaderboardConfig::GetTier(int position) const {

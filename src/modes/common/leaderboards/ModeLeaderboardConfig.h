@@ -26,7 +26,7 @@ struct LeaderboardTierConfig {
   std::shared_ptr<IReward> reward;
 
   /// An InboxReward around the reward; nothing, with a warning, for a tier without one.
-  Rewards GetRewardsForInbox(std::vector<std::string> tags) const;
+  Rewards GetRewardsForInbox(std::vector<std::string> tags, std::string letterName) const;
 
   BOOST_DESCRIBE_CLASS(LeaderboardTierConfig, (), (minPosition, maxPosition, reward), (), ())
 };

@@ -95,6 +95,8 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
   }
 
   virtual bool MayHavePosition() const { return true; }  ///< while not, none is read unasked
+  /// To the current board, whose own row has just been read.
+  virtual void PostWhatCurrentBoardLacks() const = 0;
 
   // An override runs these first.
   void BuildState() override {
@@ -103,6 +105,7 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
     RefreshPeriodicLeaderboardPosition(0);
   }
   virtual void Update() {  ///< in each frame of a game that is ready
+    if (std::exchange(m_isPositionNew, false)) PostWhatCurrentBoardLacks();
     if (m_positionRefresh) return AdvancePositionRefresh();
     if (TimeHelper::GetTimeElapsedSinceEvent(m_lastPositionRefreshTime) <
         GetPeriodicLeaderboardRefreshInterval())
@@ -119,6 +122,7 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
     if (leaderboardName != m_currentLeaderboardName) return;
     if (m_positionRefresh && m_positionRefresh->askedAt) m_positionRefresh.reset();
     m_lastPositionRefreshTime = TimeManager::instance().GetServerTime();
+    m_isPositionNew = true;
   }
 
  private:
@@ -147,4 +151,5 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
   std::string m_currentLeaderboardName;
   std::optional<PositionRefresh> m_positionRefresh;
   int64_t m_lastPositionRefreshTime = 0;  // server time
+  bool m_isPositionNew = false;
 };

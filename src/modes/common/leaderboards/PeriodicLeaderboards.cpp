@@ -1,12 +1,16 @@
 #include "modes/common/leaderboards/PeriodicLeaderboards.h"
 
+#include "content/texts/LocalizationManager.h"
 #include "economy/rewards/RewardHelper.h"
 #include "foundation/config/JsonUtil.h"
+#include "foundation/text/StringUtil.h"
 #include "modes/common/leaderboards/ModeLeaderboardConfig.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/leaderboards/LeaderboardModel.h"
+
+using Quorvane::StringUtil::FormatInt;
 
 void PeriodicLeaderboards::ReadBoardNumbers(std::shared_ptr<BoardNumbers>& numbers) {
   const std::string unable = "Unable to RefreshLeaderboardNumberByDayOfWeek: ";
@@ -24,7 +28,10 @@ int PeriodicLeaderboards::SendPrize(const PeriodicLeaderboardConfig& config,
                                     const LeaderboardEntryModel& ownRow, PrizeLabel label) {
   const int tier = config.GetTier(ownRow.position);
   const auto tierConfig = config.GetTierConfig(tier);
-  const Rewards rewards = tierConfig ? tierConfig->GetRewardsForInbox(std::move(label.inboxTags)) : Rewards();
+  if (!tierConfig) return tier;
+  const std::string place = LocalizationManager::instance().GetText(
+      "LeaderboardPrize_Place", {{"board", label.boardName}, {"position", FormatInt(ownRow.position)}});
+  const Rewards rewards = tierConfig->GetRewardsForInbox(std::move(label.inboxTags), place);
   if (rewards.empty()) return tier;
 
   Quorvane::EconomyAnalyticsEvent row;
@@ -32,6 +39,7 @@ int PeriodicLeaderboards::SendPrize(const PeriodicLeaderboardConfig& config,
   row.context = label.rowContext;
   row.AddRewards(RewardHelper::ApplyRewards(rewards, 1, /*displayMessages=*/true));
   Quorvane::AnalyticsHelper::TrackEvent(row);
+  AnnouncePrize(place);
 
   ValueMap& body = label.playerEventBody;
   body["LeaderboardEntry"] = JsonUtil::ToValue(ownRow);

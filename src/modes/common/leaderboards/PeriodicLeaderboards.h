@@ -25,6 +25,7 @@ void ReadBoardNumbers(std::shared_ptr<BoardNumbers>& numbers);
 
 /// What a mode's prize is called in the inbox, in its economy row and on the backend.
 struct PrizeLabel {
+  std::string boardName;  ///< as the player knows it
   std::vector<std::string> inboxTags;
   std::string rowType;
   std::optional<ValueMap> rowContext;
@@ -32,5 +33,6 @@ struct PrizeLabel {
   ValueMap playerEventBody;  ///< the row, the tier and the rewards are added
 };
 int SendPrize(const PeriodicLeaderboardConfig& config, const LeaderboardEntryModel& ownRow, PrizeLabel label);
+void AnnouncePrize(const std::string& place);
 
 }  // namespace PeriodicLeaderboards

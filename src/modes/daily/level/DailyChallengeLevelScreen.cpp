@@ -70,7 +70,7 @@ void DailyChallengeLevelScreen::PlayNextLevel() {
   StartRoutine(PopulateLevel(m_date, m_level + 1));
 }
 
-void DailyChallengeLevelScreen::ReplayCurrentLevel() {
+void DailyChallengeLevelScreen::ReplayLevel() {
   StartRoutine(PopulateLevel(m_date, m_level));
 }
 

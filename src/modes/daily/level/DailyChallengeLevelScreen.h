@@ -39,7 +39,8 @@ class DailyChallengeLevelScreen
   MusicName GetOnLoadMusicName() const override;
   std::string GetCurrentLevelName() const override;
   void PlayNextLevel();
-  void ReplayCurrentLevel() override;
+  void ReplayLevel();
+  void ReplayCurrentLevel() override { ReplayLevel(); }
   void QuitLevel() override;  ///< the level stays in the save
 
   DateTime date() const { return m_date; }

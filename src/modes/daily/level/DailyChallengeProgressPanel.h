@@ -13,6 +13,8 @@ class DailyChallengeProgressPanel : public BaseProgressPanel<DailyChallengeLevel
 
   void Populate(ILevelScreen& levelScreen) override;
   void RefreshMovesLeft(int movesLeft) override;
+  void OnMovesLeftModified(int movesLeft) { RefreshMovesLeft(movesLeft); }
+  void OnScoreModified(int score, int /*rank*/) { RefreshScore(score); }
 
   BOOST_DESCRIBE_CLASS(DailyChallengeProgressPanel, (BaseProgressPanel), (requiredScoreText), (), ())
 };

@@ -4,6 +4,7 @@
 
 #include "content/assets/SpriteManager.h"
 #include "engine/core/Describe.h"
+#include "modes/events/UserEventManager.h"
 
 REGISTER_TYPE(BuyEventMeterDialog)
 
@@ -15,7 +16,8 @@ void BuyEventMeterDialog::Populate(Options options) {
 
 bool BuyEventMeterDialog::CanSell(int amount) const {
   if (amount >= 0) Log::Warning(fmt::format("Cannot try purchase; {} is an invalid amount", amount), this);
-  return amount < 0;
+  // The alert that the event is over may be a second late.
+  return amount < 0 && UserEventManager::instance().HasActivatedEvent();
 }
 
 std::string BuyEventMeterDialog::Summarize(int amount) const {

@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "modes/common/Extension.h"
+#include "modes/events/UserEventManager.h"
 
 REGISTER_TYPE(EventCheckpointConfirmDialog)
 
@@ -21,6 +22,9 @@ bool EventCheckpointConfirmDialog::TryPurchase() {
     Log::Warning("Cannot try purchase; amountCostConfig is invalid.", this);
     return false;
   }
+  // The alert that it is over may be a second late.
+  if (!UserEventManager::instance().HasActivatedEvent()) return false;
+
   const Extension checkpoint{.type = "PurchaseEventCheckpoint",
                              .summary = m_cost->Summarize(),
                              .origin = ClassName(*this),

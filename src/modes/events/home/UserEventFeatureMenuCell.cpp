@@ -70,7 +70,8 @@ void UserEventFeatureMenuCell::RefreshLevelAndScore() {
   const auto run = Rage::GetLevelModel(m_schedule->name, /*createIfEmpty=*/true);
   if (!run) return;
   if (highLevelLabel)
-    highLevelLabel->SetText(OwnText(*this, "HighLevel", {{"level", std::to_string(run->maxLevelReached)}}));
+    highLevelLabel->SetText(OwnText(*this, run->maxLevelReached > 0 ? "HighLevel" : "NoLevel",
+                                    {{"level", std::to_string(run->maxLevelReached)}}));
   if (totalScoreLabel) totalScoreLabel->SetText(std::to_string(run->mechanicsCount));
 }
 

@@ -41,6 +41,16 @@ bool EventLeaderboardManager::MayHavePosition() const {
   return UserEventRageModeHelper::HasWonALevel(ActivatedSchedule());
 }
 
+void EventLeaderboardManager::PostWhatCurrentBoardLacks() const {
+  if (ActivatedSchedule() && ActivatedSchedule()->IsActive()) PostWhatBoardLacks(ActivatedSchedule());
+}
+
+bool EventLeaderboardManager::PostWhatBoardLacks(const UserEventManager::Schedule& schedule) const {
+  const auto run = UserEventRageModeHelper::ProgressIn(schedule);
+  return run->totalLevelCompleted > 0 &&
+         PostWhatRowLacks(schedule->GetEventLeaderboardName(), run->maxLevelReached, run->mechanicsCount);
+}
+
 void EventLeaderboardManager::UpdateAllTimeLeaderboardFromModel() const {
   if (const auto run = UserEventRageModeHelper::GetRun(ActivatedSchedule()))
     UpdateAllTimeLeaderboard(run->maxLevelReached, StatisticManager::instance().GetStatisticValue(

@@ -2,6 +2,8 @@
 
 #include "modes/common/leaderboards/PeriodicLeaderboardManager.h"
 
+class UserEventScheduleConfig;
+
 using EventLeaderboardTierConfig = LeaderboardTierConfig;
 
 struct EventLeaderboardConfig : PeriodicLeaderboardConfig {
@@ -32,6 +34,8 @@ class EventLeaderboardManager
   void UpdateEventLeaderboardFromModel();
   /// Only while the event runs: afterwards its board may be settled already.
   void UpdateEventLeaderboard(int levelValue, int scoreValue);
+  /// Whether the event's board, as it was last read, lacks some of the player's run. That is posted then.
+  bool PostWhatBoardLacks(const std::shared_ptr<UserEventScheduleConfig>& schedule) const;
 
   void OnCreate() override;
 
@@ -40,5 +44,6 @@ class EventLeaderboardManager
  private:
   std::string FormCurrentLeaderboardName() const override;
   bool MayHavePosition() const override;
+  void PostWhatCurrentBoardLacks() const override;
   void OnEventExpiration();
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "crossword/level/CrossLevelModel.h"
+#include "economy/rewards/IReward.h"
 
 /// A run in a rage event, with the crossword that is being played. Each new level and each reset puts another
 /// object into the save, so fetch it from UserEventRageModeHelper whenever it is needed.
@@ -13,6 +14,7 @@ class UserEventRageModeLevelModel : public CrossLevelModel {
   int totalLevelCompleted = 0;
   int mechanicsCount = 0;           ///< meter cells collected: the event's score
   float accumulatedMeterValue = 0;  ///< never below 0; it may overshoot its maximum
+  Rewards milestoneRewards;         ///< paid with the win, while the player has not seen them
 
   std::string GetNotificationHintWord() const override { return ""; }
 
@@ -26,6 +28,6 @@ class UserEventRageModeLevelModel : public CrossLevelModel {
 
   BOOST_DESCRIBE_CLASS(UserEventRageModeLevelModel, (CrossLevelModel),
                        (milestoneLevel, checkpointLevel, maxLevelReached, currentLevel, totalLevelCompleted,
-                        mechanicsCount, accumulatedMeterValue),
+                        mechanicsCount, accumulatedMeterValue, milestoneRewards),
                        (), ())
 };

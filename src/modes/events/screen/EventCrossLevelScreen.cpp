@@ -246,6 +246,7 @@ void EventCrossLevelScreen::OnLevelWon() {
   TrackPlayEnd({}, {});
   Rage::ModifyEventModelLevel(m_schedule, nullptr, +1);
   m_levelModel = GetRun();
+  TryGrantMilestoneRewards();
   StatisticManager::instance().IncrementStatistic(StatisticName::EVENT_CROSS_MODE_COMPLETED);
   SaveLevelModel(/*saveUser=*/true);
 

@@ -72,9 +72,8 @@ class EventCrossLevelScreen : public BaseCrossLevelScreen {
 
   // --- the start of a level
   Routine ShowLevelIntroAnimation();
-  bool TryGrantMilestoneRewards();
-  void RevealMilestone(const std::string& rewardSetName, std::vector<std::shared_ptr<IReward>> rewards,
-                       ValueMap context);
+  void TryGrantMilestoneRewards();
+  bool TryRevealMilestone();
   static void OnAdWatchCompleted(RewardSetRevealDialog& rewardDialog, bool success);
   Routine OfferCheckpointAfterDialogs();
   bool TryShowCheckpointPurchaseDialog();

@@ -29,6 +29,11 @@ static Rewards ApplyAndReport(const Rewards& rewards, const std::string& type, c
   return applied;
 }
 
+static ValueMap GetMilestoneContext(const UserEventScheduleConfig& event,
+                                    const UserEventRageModeLevelModel& run) {
+  return {{"event", event.GetId()}, {"level", run.currentLevel}};
+}
+
 Routine EventCrossLevelScreen::ShowLevelIntroAnimation() {
   for (const std::string& name : m_schedule->GetTutorialsNames()) {
     TutorialManager::instance().TryActivateTutorial(name);
@@ -37,35 +42,37 @@ Routine EventCrossLevelScreen::ShowLevelIntroAnimation() {
   // A chest should not open behind the clouds.
   co_await Until([this] { return !isTransitioningLevel() && !ViewManager::instance().loadingScreen(); });
   if (m_turn == Turn::Leaving) co_return;  // it will all be there at the next visit
-  if (!TryGrantMilestoneRewards() && m_schedule->IsActive()) TryShowCheckpointPurchaseDialog();
+
+  TryGrantMilestoneRewards();  // in older saves the win has not paid it
+  if (!TryRevealMilestone() && m_schedule->IsActive()) TryShowCheckpointPurchaseDialog();
 }
 
 // --- milestones
 
-bool EventCrossLevelScreen::TryGrantMilestoneRewards() {
+/// With the win that leads there: the event may be over before the next level has come.
+void EventCrossLevelScreen::TryGrantMilestoneRewards() {
   const auto run = GetRun();
   if (!run) Log::Warning("Cannot try to grant milestone reward; eventCrossLevel is not set", this);
   const auto rewardSet = run ? Rage::GetMilestoneRewardSetConfig(m_schedule, run->currentLevel) : nullptr;
-  if (!rewardSet || rewardSet->rewards.empty()) return false;
+  if (!rewardSet || rewardSet->rewards.empty()) return;
 
   run->UpdateMilestoneLevel();
-  const ValueMap context{{"event", m_schedule->GetId()}, {"level", run->currentLevel}};
-  const Rewards applied = ApplyAndReport(rewardSet->rewards, MILESTONE_ROW_TYPE, context);
+  run->milestoneRewards =
+      ApplyAndReport(rewardSet->rewards, MILESTONE_ROW_TYPE, GetMilestoneContext(*m_schedule, *run));
   SaveLevelModel(/*saveUser=*/true);
-  if (!applied.empty()) RevealMilestone(rewardSet->name, applied, context);
-  return true;
 }
 
-void EventCrossLevelScreen::RevealMilestone(const std::string& rewardSetName, Rewards rewards,
-                                            ValueMap context) {
+bool EventCrossLevelScreen::TryRevealMilestone() {
+  const auto run = GetRun();
+  if (!run || run->milestoneRewards.empty()) return false;
   auto* dialog = ViewManager::instance().StackDialog<RewardSetRevealDialog>(/*hideCurrentDialog=*/true);
-  if (!dialog) return;
+  if (!dialog) return false;
 
   const auto& texts = LocalizationManager::instance();
-  const std::string level = std::to_string(Rage::GetCurrentLevel(m_schedule));
+  const std::string level = std::to_string(run->currentLevel);
   dialog->Populate(
-      {.revealTemplateNameKey = rewardSetName,
-       .appliedRewards = std::move(rewards),
+      {.revealTemplateNameKey = Rage::GetMilestoneRewardSetName(m_schedule, run->currentLevel),
+       .appliedRewards = std::exchange(run->milestoneRewards, {}),
        .onContinueEvent = Bound(*this, [this] { m_intro = StartRoutine(OfferCheckpointAfterDialogs()); }),
        .onAdWatchCompleted = OnAdWatchCompleted,
        .allowAdWatch = true,
@@ -74,7 +81,9 @@ void EventCrossLevelScreen::RevealMilestone(const std::string& rewardSetName, Re
        .watchAdText = texts.GetPrefixedText("EventRewards_", "WatchAd"),
        .bonusRewardVideoName = "EventCrossMilestoneReachedBonus",
        .bonusAnalyticsType = MILESTONE_ROW_TYPE,
-       .bonusAnalyticsContext = std::move(context)});
+       .bonusAnalyticsContext = GetMilestoneContext(*m_schedule, *run)});
+  SaveLevelModel(/*saveUser=*/true);
+  return true;
 }
 
 void EventCrossLevelScreen::OnAdWatchCompleted(RewardSetRevealDialog& rewardDialog, bool success) {

@@ -38,8 +38,9 @@ bool EventCrossLevelScreen::TryCollectExtraWord(const std::string& spelledWord) 
   m_play.KeepExtraWord(spelledWord);
   if (extraWordPanel) extraWordPanel->Refresh();
   ShowExtraSpelledWordFeedbackText(spelledWord);
-  // Quill would speak into the offer; he has his turn at the next one.
-  if (m_turn == Turn::Word)
+  // Quill speaks of the meter, which must have moved, but not into its offer: he has his turn at the next
+  // word.
+  if (m_turn == Turn::Word && !m_play.CouldFill(spelledWord))
     TutorialManager::instance().TryActivateTutorial(RageEventCrossExtraWordPanel::TUTORIAL_NAME);
   return true;
 }

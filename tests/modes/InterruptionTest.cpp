@@ -1,0 +1,128 @@
+// What the session does by itself while somebody plays: it waits for the end of a run against the clock.
+#include "crossword/screen/Crossword.h"
+#include "modes/ModeFixture.h"
+#include "modes/blitz/Blitz.h"
+#include "modes/blitz/BlitzManager.h"
+#include "modes/blitz/screen/BlitzLevelCompleteDialog.h"
+#include "modes/blitz/screen/BlitzLevelScreen.h"
+#include "modes/timed/TimedCrossLevelOverDialog.h"
+#include "modes/timed/TimedCrossLevelScreen.h"
+#include "modes/timed/TimedRun.h"
+
+namespace {
+
+struct Interruption : ModeFixture {
+  /// The player puts the phone aside, and comes back to a backend that refuses everything.
+  void WakeUpTo(Code refusal) {
+    stage.Pause();
+    Server().OnAny().Refuse(refusal);
+    stage.Resume();
+  }
+  static int Logins() { return Server().CountSent<LoginWithCustomIdRequest>(); }
+};
+
+struct Place {
+  const char* name;
+  void (*go)(Stage&);
+};
+const Place PLACES[] = {
+    {"Home", [](Stage& stage) { Home::SkipOpening(stage); }},
+    {"Level", [](Stage& stage) { Crossword::Play(Home::SkipOpening(stage)); }},
+    {"Blitz", [](Stage& stage) { Blitz::Play(stage); }},
+    {"TimedRun",
+     [](Stage& stage) {
+       TimedRun::Begin(Home::SkipOpening(stage), 1);
+       TimedRun::WaitForTheClock(stage);
+     }},
+};
+
+struct GapInTheNetwork : Interruption, testing::WithParamInterface<Place> {};
+
+TEST_P(GapInTheNetwork, OfEightSecondsPassesUnseen) {
+  Start();
+  GetParam().go(stage);
+  const Ref<BaseScreen> screen = ViewManager::instance().activeScreen();
+  const int logins = Logins();
+  WakeUpTo(Code::ConnectionError);
+  User().SetCounter("Changes", 1);
+  stage.Wait(8);
+  Server().Recover();
+  stage.Wait(12);
+  EXPECT_TRUE(screen);
+  EXPECT_FALSE(ViewManager::instance().activeDialog());
+  EXPECT_EQ(Logins(), logins);
+  EXPECT_EQ(StoredCounter("Changes"), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(Places, GapInTheNetwork, testing::ValuesIn(PLACES),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_F(Interruption, ATimedRunIsPlayedToItsEndThroughALongGap) {
+  Start();
+  TimedRun::Begin(Home::SkipOpening(stage), 1);
+  TimedRun::WaitForTheClock(stage);
+  const int gems = Gems();
+  WakeUpTo(Code::ConnectionError);
+  stage.Wait(20);
+  Server().Recover();
+  Crossword::Solve(stage);
+  TimedRun::WaitForTheClock(stage);
+  TimedRun::RunOutOfTime(stage);
+  EXPECT_GT(Gems(), gems);
+  Settle();  // without an alert, since the backend has everything again
+  EXPECT_TRUE(ViewManager::instance().IsActiveDialog<TimedCrossLevelOverDialog>());
+}
+
+TEST_F(Interruption, ABlitzGoesOnAfterANightInWhichTheLoginExpired) {
+  Start();
+  Blitz::Play(stage);
+  const int logins = Logins();
+  const int64_t period = Blitz::Period();
+  WakeUpTo(Code::ExpiredAuthToken);
+  stage.Wait(10);
+  Blitz::FinishPlates(stage, 1);
+  Blitz::EndRun(stage);
+  const int level = BlitzManager::instance().GetHighLevel(period);
+  EXPECT_EQ(level, 2);
+  stage.Wait(10);
+  EXPECT_EQ(Logins(), logins);
+
+  Server().Recover();
+  Server().On<UpdateUserDataRequest>().Refuse(Code::ExpiredAuthToken).Times(1);
+  ViewManager::instance().LoadScreen<HomeScreen>(nullptr, false, false);
+  User().SetCounter("Changes", 1);
+  stage.WaitUntil([&] { return Logins() > logins; }, "the login");
+  Settle();
+  EXPECT_EQ(BlitzManager::instance().GetHighLevel(period), level);
+}
+
+TEST_F(Interruption, AnAlertWaitsUntilTheRunAndItsResultAreOver) {
+  stage.Amend("data/config/SessionConfig.json", R"({ "pollTitleDataPeriod": 10 })");
+  Start();
+  Blitz::Play(stage);
+  Server().Store().SetTitleData("AppDown", "true");
+  stage.Wait(25);
+  Blitz::EndRun(stage).Close(/*skipTween=*/true);
+  EXPECT_FALSE(World::Find<ConfirmDialog>());
+  ViewManager::instance().LoadScreen<HomeScreen>(nullptr, true, false);
+  WaitForAlert();
+}
+
+TEST_F(Interruption, WhatAnotherDeviceHasPlayedWaitsForTheEndOfTheRun) {
+  Start();
+  Save();
+  Blitz::Play(stage);
+  const auto other = UserModel::Deserialize(Stored("user"));
+  other->counters["Stars"] = 50;
+  other->tags[RescueCopy::LAST_PLAY] = "another device:1";
+  Server().Store().UpdateUserData(Client().playFabId, {{"user", UserModel::Serialize(*other)}});
+  User().SetCounter("Stars", 4);
+  stage.Wait(10);
+  EXPECT_EQ(User().GetCounter("Stars"), 4);
+  EXPECT_TRUE(World::Find<BlitzLevelScreen>());
+
+  ViewManager::instance().LoadScreen<HomeScreen>(nullptr, false, false);
+  stage.WaitUntil([] { return User().HasUser() && User().GetCounter("Stars") == 50; }, "the later save");
+}
+
+}  // namespace
