@@ -101,7 +101,7 @@ TEST_F(Interruption, AnAlertWaitsUntilTheRunAndItsResultAreOver) {
   Blitz::Play(stage);
   Server().Store().SetTitleData("AppDown", "true");
   stage.Wait(25);
-  Blitz::EndRun(stage).Close();
+  Blitz::EndRun(stage).Close(/*skipTween=*/true);
   EXPECT_FALSE(World::Find<ConfirmDialog>());
   ViewManager::instance().LoadScreen<HomeScreen>(nullptr, true, false);
   WaitForAlert();
