@@ -310,6 +310,11 @@ const Effect kEffects[] = {
        mix.Play(Felt, "E4 . D4", 0.06);
        mix.Play(Marimba, "E4 . D4", 0.06, 0.3);
      }},
+    {"Sound_WordKnown",
+     [](Mix& mix) {
+       mix.Play(Felt, "A4 . A4", 0.06);
+       mix.Play(Marimba, "A4 . A4", 0.06, 0.3);
+     }},
     {"Sound_Shuffle",
      [](Mix& mix) {
        mix.Add(0, Swish(0.4, 500, 1400), 0.5);
@@ -404,7 +409,12 @@ const Effect kEffects[] = {
        mix.Play(Kalimba, "G4 D5 G5 . B5", 0.07);
        mix.Play(Bell, "G4 . . . D5", 0.07, 0.6);
      }},
-    {"Sound_Land", [](Mix& mix) { mix.Play(Kalimba, "G4 B4 E5 G5", 0.07); }},
+    // Many land at once: short, and in key however they are shifted.
+    {"Sound_Land",
+     [](Mix& mix) {
+       mix.Play(Felt, "G5", 1);
+       mix.Play(Felt, "D6", 1, 0.4);
+     }},
 
     // Screens, dialogs, buttons.
     {"Sound_Button",
@@ -556,28 +566,6 @@ const Track kTracks[] = {
       .lead = Kalimba,
       .partner = Marimba,
       .ripple = 0.035}},
-    {"Music_LevelWin",
-     {.bar = 60 * 4 / 100.0,
-      .chords = "G C G D Em C Am D C D G G",
-      .tune = "D5 . . B4 . . D5 . | G5 . . . E5 . . . | D5 . . B4 . . G4 . | A4 . . . D5 . . . |"
-              "E5 . . D5 . . E5 . | G5 . . . E5 . D5 . | C5 . E5 . G5 . E5 . | A5 . . . . . . . |"
-              "G5 . . E5 . . G5 . | A5 . . G5 . . F#5 . | G5 . . . D5 . . . | B4 . . . . . . .",
-      .second = "B4 . . G4 . . B4 . | E5 . . . C5 . . . | B4 . . G4 . . D4 . | F#4 . . . A4 . . . |"
-                "G4 . . G4 . . B4 . | C5 . . . G4 . . . | A4 . C5 . E5 . C5 . | F#5 . . . D5 . A4 . |"
-                "E5 . . C5 . . E5 . | F#5 . . D5 . . D5 . | B4 . . . B4 . . . | G4 . . . D4 . . .",
-      .lead = Bell,
-      .partner = Marimba,
-      .ripple = 0.08}},
-    {"Music_LevelLose",
-     {.bar = 60 * 4 / 72.0,
-      .chords = "Em C G/B D Am C D4 D",
-      .tune = "B4 . . G4 . . B4 . | E5 . . . D5 . B4 . | D5 . . . . . G4 . | A4 . . . . . . . |"
-              "C5 . . A4 . . C5 . | E5 . . . D5 . G4 . | A4 . . . B4 . . . | D5 . . . . . . .",
-      .second = ". . . . E4 . . . | . . G4 . . . . . | . . . . D4 . . . | . . F#4 . D4 . . . |"
-                ". . . . E4 . . . | . . G4 . . . . . | D4 . . . G4 . . . | . . . . A4 . F#4 .",
-      .lead = Kalimba,
-      .partner = Marimba,
-      .ripple = 0.04}},
     {"Music_TimedLevelIntro",
      {.bar = kTimedBar,
       .chords = "G Em C D " + kThemeChords + kAnswerChords + "G Em C D",
@@ -627,6 +615,12 @@ int main(int count, char** words) {
   }
   const std::string folder = words[1];
   const std::set<std::string> wanted(words + 2, words + count);
+  std::set<std::string> unknown = wanted;
+  for (const Effect& effect : kEffects) unknown.erase(effect.name);
+  for (const Track& track : kTracks) unknown.erase(track.name);
+  for (const std::string& name : unknown) fprintf(stderr, "There is no sound named %s.\n", name.c_str());
+  if (!unknown.empty()) return 1;
+
   for (const Effect& effect : kEffects) {
     if (wanted.empty() || wanted.contains(effect.name)) PlayEffect(effect, folder);
   }

@@ -134,7 +134,7 @@ TEST_F(TheAtlas, APictureThatCannotBeMadeIsReportedAndTransparent) {
   ExpectError("torn");
   const auto fail = []() -> Bitmap { throw std::runtime_error("torn"); };
   const auto picture = Atlas::Add(600, 600, fail).GetPicture();
-  EXPECT_TRUE(picture.texture->TakePatches().at(0).versions.at(0).pixels == Plain(600, 600, 0).pixels);
+  EXPECT_TRUE(picture.texture->patches.at(0).versions.at(0).pixels == Plain(600, 600, 0).pixels);
 }
 
 TEST_F(TheAtlas, APictureThatIsBeingMadeCanBeGivenUp) {

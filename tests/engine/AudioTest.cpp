@@ -105,6 +105,12 @@ TEST_F(Audio, StartsWhereItIsTold) {
   }
 }
 
+TEST_F(Audio, ASoundBegunBetweenTwoFramesKeepsItsAttack) {
+  Play(1);
+  World::Step(0.02);
+  EXPECT_NEAR(Mixer::Record(0.1f).back(), LevelAt(RATE / 10 - 1), 0.001f);
+}
+
 TEST_F(Audio, LoopsWithoutAGapAlsoThroughLongFrames) {
   for (const float length : {1.5f, 6.2f}) {  // held in memory, and decoded while it plays
     source.Stop();
@@ -259,4 +265,14 @@ TEST(AudioDeathTest, GoesOnWithoutADevice) {
     std::exit(source.Position() == 1 && CountLogged("warning: There is no sound device") == 1 ? 0 : 1);
   };
   EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
+}
+
+TEST(AudioDeathTest, TheTerminalHearsNothingOfAMissingSoundCard) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  const auto open = [] {
+    setenv("ALSOFT_DRIVERS", "alsa", true);
+    Mixer::OpenDevice();
+    std::exit(0);
+  };
+  EXPECT_EXIT(open(), testing::ExitedWithCode(0), testing::Not(testing::HasSubstr("ALSA lib")));
 }

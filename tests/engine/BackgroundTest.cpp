@@ -84,6 +84,15 @@ TEST(Background, ADroppedJobIsNotWaitedForNorBegun) {
   while (!isDone) std::this_thread::yield();
 }
 
+TEST(Background, PicturesDoNotWaitForTwoLargeDownloads) {
+  std::latch end(1);
+  std::array<Job<void>, 2> downloads;
+  for (auto& job : downloads) job = Background::Run([&] { end.wait(); }, Background::Turn::Last);
+  AwaitReady(Background::Run([] {}));
+  end.count_down();
+  for (auto& job : downloads) job.Take();
+}
+
 TEST(Background, WhereThereIsNoThreadWhoTakesTheResultDoesTheWork) {
   RefuseThreads();
   auto job = Background::Run(whichThread);

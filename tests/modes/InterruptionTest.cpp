@@ -66,6 +66,7 @@ TEST_F(Interruption, ATimedRunIsPlayedToItsEndThroughALongGap) {
   stage.Wait(20);
   Server().Recover();
   Crossword::Solve(stage);
+  TimedRun::WaitForTheClock(stage);
   TimedRun::RunOutOfTime(stage);
   EXPECT_GT(Gems(), gems);
   Settle();  // without an alert, since the backend has everything again

@@ -1,8 +1,10 @@
 #include "crossword/map/MapFeatureButton.h"
 
+#include "content/assets/TemplateManager.h"
 #include "crossword/level/ProgressionManager.h"
 #include "crossword/map/MapDialog.h"
 #include "engine/core/Describe.h"
+#include "engine/drawing/Image.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "ui/root/ViewManager.h"
 
@@ -10,8 +12,20 @@ REGISTER_TYPE(MapFeatureButton)
 REGISTER_TYPE(MapFeatureBadge)
 
 void MapFeatureButton::OnFeatureButtonClick() {
-  if (auto* dialog = ViewManager::instance().StackDialog<MapDialog>(/*hideCurrentDialog=*/true))
-    dialog->Populate();
+  if (!m_opening.IsRunning()) m_opening = StartRoutine(OpenMap());
+}
+
+/// No frame has time for pictures of this size, and they are too large to be kept ready for the few who look.
+Routine MapFeatureButton::OpenMap() {
+  auto& templates = TemplateManager::instance();
+  const int world = ProgressionManager::instance().GetMapWorld();
+  if (const auto map = templates.GetTemplateByKey("WorldMap_" + std::to_string(world)))
+    Image::PrepareAll(*map);
+  co_await Until(Atlas::IsReady);
+
+  auto& views = ViewManager::instance();
+  if (views.loadingScreen() || views.activeDialog()) co_return;  // the player has gone elsewhere meanwhile
+  if (auto* dialog = views.StackDialog<MapDialog>(/*hideCurrentDialog=*/true)) dialog->Populate();
   Quorvane::AnalyticsHelper::TrackNavActionEvent("HomeScreen", "MapFeatureButton", "", "clicked");
 }
 

@@ -8,6 +8,11 @@ class MapFeatureButton : public BaseFeatureButton {
   void OnFeatureButtonClick() override;
 
   BOOST_DESCRIBE_CLASS(MapFeatureButton, (BaseFeatureButton), (), (), ())
+
+ private:
+  Routine OpenMap();
+
+  RoutineHandle m_opening;
 };
 
 /// Beckons while the map has yet to show some of the player's way.

@@ -57,6 +57,7 @@ Routine BaseCrossLevelScreen::ResolveWordSpelled() {
       RefuseLockedWord(word);
       break;
     case CrosswordPlay::Answer::Repeated:
+      AudioManager::instance().PlayEffect("Plate_RepeatedSpell");
       ShowPreviouslySpelledWordFeedbackText(word);
       break;
     case CrosswordPlay::Answer::OffTheGrid:

@@ -13,6 +13,7 @@ struct ContentHash {
   uint64_t high = 0, low = 0;
 
   static ContentHash Of(const std::string& bytes);
+  static ContentHash OfFile(const std::string& path);  ///< piece by piece
   /// A version of its own for each number, given as a decimal text; invalid for 0 and for other texts.
   static ContentHash FromNumber(const std::string& decimal);
   static std::optional<ContentHash> Parse(std::string_view hex);

@@ -65,8 +65,8 @@ std::string FileOf(const std::string& url, ContentHash version) {
 
 /// For a large file it takes a second.
 Job<bool> CheckVersion(const std::string& file, ContentHash version) {
-  return Background::Run(
-      [=] { return version.IsNumber() || ContentHash::Of(Files::Read(file).value_or("")) == version; });
+  return Background::Run([=] { return version.IsNumber() || ContentHash::OfFile(file) == version; },
+                         Background::Turn::Last);
 }
 
 /// A file that was damaged on the disk is removed: it would otherwise fail at every start, for good.

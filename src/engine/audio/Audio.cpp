@@ -3,7 +3,9 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <fcntl.h>
 #include <sndfile.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -122,6 +124,29 @@ class Device {
 /// Its voices and buffers go with it: the next device gives their numbers anew.
 std::shared_ptr<Device> g_device;
 
+/// While it lives, nothing is written to the terminal: drivers tell it at length that there is no sound card.
+class Hush {
+ public:
+  Hush() {
+    const int nowhere = open("/dev/null", O_WRONLY);
+    dup2(nowhere, STDERR_FILENO);
+    close(nowhere);
+  }
+  Hush(const Hush&) = delete;
+  ~Hush() {
+    dup2(m_terminal, STDERR_FILENO);
+    close(m_terminal);
+  }
+
+ private:
+  const int m_terminal = dup(STDERR_FILENO);
+};
+
+ALCdevice* OpenUsualDevice() {
+  const Hush hush;
+  return alcOpenDevice(nullptr);
+}
+
 /// Opens it when it is first asked for, and looks again now and then while there is none: headphones are
 /// unplugged and plugged.
 bool HasDevice() {
@@ -131,7 +156,7 @@ bool HasDevice() {
   if (Clock::RealTime() < nextLook) return false;
 
   g_device.reset();
-  g_device = std::make_shared<Device>(alcOpenDevice(nullptr), nullptr);
+  g_device = std::make_shared<Device>(OpenUsualDevice(), nullptr);
   if (g_device->IsConnected()) return true;
   if (nextLook == 0) Log::Warning("There is no sound device; the game goes on without sound.");
   nextLook = Clock::RealTime() + BETWEEN_LOOKS;
@@ -381,12 +406,13 @@ void AudioSource::SetPitch(float pitch) {
 
 void AudioSource::OnLateFrame() {
   if (!m_playing) return;
+  const double unheardSince = m_position;  // the beginning of a sound is not to be missed
   Settle();
 
   const float gain = m_volume * GainOf(mixerGroup);
   const bool isHeard = gain > 0 && !m_paused && !m_suspended && HasDevice();
   if (m_voice && (!isHeard || m_voice->device.expired())) m_voice.reset();
-  if (isHeard && !m_voice && !HasEnded()) m_voice = Voice::Borrow(m_playing->GetData(), m_position, loops);
+  if (isHeard && !m_voice && !HasEnded()) m_voice = Voice::Borrow(m_playing->GetData(), unheardSince, loops);
   if (m_voice) m_voice->Follow(gain, m_pitch, loops);
 
   // The device is a little behind the clock: the voice may still have the last of the sound to play.

@@ -29,8 +29,11 @@ class Task {
   std::atomic<bool> m_begun = false;
 };
 
+/// What takes long, and can, comes after the rest and leaves it a worker: pictures never wait for a download.
+enum class Turn { Next, Last };
+
 /// Nobody does one that was dropped before its turn.
-std::shared_ptr<Task> Enqueue(std::function<void()> function);
+std::shared_ptr<Task> Enqueue(std::function<void()> function, Turn turn);
 
 }  // namespace Background
 
@@ -66,11 +69,11 @@ class Job {
 namespace Background {
 
 template <class Function>
-auto Run(Function function) {
+auto Run(Function function, Turn turn = Turn::Next) {
   using Result = std::invoke_result_t<Function>;
   const auto work = std::make_shared<std::packaged_task<Result()>>(std::move(function));
   auto result = work->get_future();
-  return Job<Result>(Enqueue([work] { (*work)(); }), std::move(result));
+  return Job<Result>(Enqueue([work] { (*work)(); }, turn), std::move(result));
 }
 
 }  // namespace Background

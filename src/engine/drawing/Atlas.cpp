@@ -6,7 +6,9 @@
 #include <optional>
 
 #include "engine/core/Background.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/drawing/Renderer.h"
 #include "engine/drawing/Texture.h"
 
 namespace Atlas {
@@ -22,9 +24,9 @@ constexpr int COLUMNS = WIDTH / CELL, ROWS = HEIGHT / CELL;
 /// Around each picture, its edge pixels repeated: smooth sampling reaches beyond the edge.
 constexpr int BORDER = CELL / 2;
 
-/// Beyond these, large pictures that nobody holds go. Home, its pages and a level take up to 23 million: with
+/// Beyond these, large pictures that nobody holds go. Home, its pages and a level take nearly as many: with
 /// less room, each way home would decode them anew.
-constexpr size_t MOST_LARGE_PIXELS = 24 << 20;
+constexpr size_t MOST_LARGE_PIXELS = 23 << 20;
 
 struct Cells {
   int column = 0, row = 0, columns = 0, rows = 0;
@@ -99,6 +101,9 @@ using Places = std::vector<std::shared_ptr<Place>>;
 Places &g_small = *new Places, &g_large = *new Places;
 std::vector<std::weak_ptr<Page>> g_pages;  // a page goes with its last picture
 uint64_t g_uses = 0;
+
+int g_lastHandOver = -2;  // the frame
+bool g_isDriverBehind = false;
 
 /// Moves those that nobody holds to the end, the one that was used longest ago last, and counts them.
 size_t SortOut(Places& places) {
@@ -233,9 +238,27 @@ Ticket Add(int width, int height, std::function<Bitmap()> make) {
   return Ticket(place);
 }
 
+void HandOver() {
+  if (!Background::HasWorkers()) return;  // who shows a picture makes it
+  constexpr size_t PIXELS = 500'000;
+  size_t pixels = 0;
+  const auto leavesTime = [&](const auto& place) {
+    if (place->coming && !place->coming.IsReady()) return true;
+    Await(*place);
+    pixels += Renderer::Upload(*place->picture.texture, PIXELS - pixels);
+    return pixels < PIXELS;
+  };
+  g_isDriverBehind = !std::ranges::all_of(g_small, leavesTime) || !std::ranges::all_of(g_large, leavesTime);
+  g_lastHandOver = Clock::Frame();
+}
+
 bool IsReady() {
-  const auto isReady = [](const auto& place) { return !place->coming || place->coming.IsReady(); };
-  return std::ranges::all_of(g_small, isReady) && std::ranges::all_of(g_large, isReady);
+  const bool isHandedOver = Clock::Frame() <= g_lastHandOver + 1;  // not where nobody draws
+  const auto isReady = [&](const auto& place) {
+    return !place->coming || (!isHandedOver && place->coming.IsReady());
+  };
+  return !(isHandedOver && g_isDriverBehind) && std::ranges::all_of(g_small, isReady) &&
+         std::ranges::all_of(g_large, isReady);
 }
 
 }  // namespace Atlas

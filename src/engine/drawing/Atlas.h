@@ -44,7 +44,10 @@ Ticket Add(Bitmap picture);
 /// Has it made beside the main thread. If that throws, it is transparent, with an error in the log.
 Ticket Add(int width, int height, std::function<Bitmap()> make);
 
-/// Whether nobody would have to wait for any picture that was added.
+/// Gives the driver a little of what has been made, so that the frame that shows it first is no longer than
+/// others. To be called between frames.
+void HandOver();
+/// Whether nobody would have to wait for any picture that was added, nor the driver for one of them.
 bool IsReady();
 
 }  // namespace Atlas

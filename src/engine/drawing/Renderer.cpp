@@ -66,6 +66,7 @@ struct OpenGl {
   decltype(glPixelStorei)* setLayout = Find<decltype(glPixelStorei)>("glPixelStorei");
   decltype(glTexImage2D)* reserve = Find<decltype(glTexImage2D)>("glTexImage2D");
   decltype(glTexSubImage2D)* write = Find<decltype(glTexSubImage2D)>("glTexSubImage2D");
+  decltype(glGetError)* takeError = Find<decltype(glGetError)>("glGetError");
 };
 
 /// While it lives, a texture can be changed; what SDL was still to draw with it has been drawn.
@@ -77,7 +78,9 @@ class Binding {
   Binding(const Binding&) = delete;
   ~Binding() { SDL_GL_UnbindTexture(m_texture); }
 
-  void SetSize(int width, int height) const {
+  /// False when the driver has no room for that.
+  bool SetSize(int width, int height) const {
+    Gl().takeError();  // it keeps only the first
     const int reductions = Texture::ReductionsOf(width, height);
     Gl().setParameter(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
     Gl().setParameter(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, reductions);
@@ -88,17 +91,28 @@ class Binding {
     for (int level = 0; level <= reductions; ++level)
       Gl().reserve(GL_TEXTURE_2D, level, GL_RGBA, std::max(width >> level, 1), std::max(height >> level, 1),
                    0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    return Gl().takeError() == GL_NO_ERROR;
   }
 
-  /// With its own reduced versions: the driver would reduce the whole atlas for each new letter.
-  void Write(const Texture::Patch& patch) const {
+  /// The next rows, and tells how many pixels they have. With the picture's own reduced versions: the driver
+  /// would reduce the whole atlas for each new letter.
+  size_t WriteMoreOf(Texture::Patch& patch) const {
+    constexpr int PIXELS = 1 << 18, ROWS_OF_ONE_REDUCED = 1 << Texture::REDUCTIONS;
+    const auto& [width, height, pixels] = patch.versions[0];
+    const int rows = (PIXELS / width / ROWS_OF_ONE_REDUCED + 1) * ROWS_OF_ONE_REDUCED;
+    const int begin = patch.rowsDone, end = std::min(begin + rows, height);
+
     Gl().setLayout(GL_UNPACK_ROW_LENGTH, 0);
     int level = 0;
     for (const Bitmap& version : patch.versions) {
-      Gl().write(GL_TEXTURE_2D, level, patch.x >> level, patch.y >> level, version.width, version.height,
-                 GL_RGBA, GL_UNSIGNED_BYTE, version.pixels.data());
+      const int first = begin >> level, beyond = end == height ? version.height : end >> level;
+      Gl().write(GL_TEXTURE_2D, level, patch.x >> level, (patch.y >> level) + first, version.width,
+                 beyond - first, GL_RGBA, GL_UNSIGNED_BYTE,
+                 version.pixels.data() + size_t(first) * version.width);
       ++level;
     }
+    patch.rowsDone = end;
+    return size_t(end - begin) * width;
   }
 
  private:
@@ -118,8 +132,16 @@ std::shared_ptr<void> MakeHandle(const Texture& texture) {
   if (!made) return nullptr;
   const std::shared_ptr<SDL_Texture> handle(made, SDL_DestroyTexture);
   SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
-  Binding(made).SetSize(texture.Width(), texture.Height());
-  return handle;
+  if (Binding(made).SetSize(texture.Width(), texture.Height())) return handle;
+  SDL_SetError("there is no room for %d x %d pixels", texture.Width(), texture.Height());
+  return nullptr;
+}
+
+/// Null, with an error in the log, when the driver has no room for it.
+SDL_Texture* HandleOf(Texture& texture) {
+  if (!texture.handle) texture.handle = MakeHandle(texture);
+  if (!texture.handle) ReportMissing();
+  return static_cast<SDL_Texture*>(texture.handle.get());
 }
 
 }  // namespace
@@ -181,15 +203,24 @@ Renderer::Target Renderer::MakeTarget(int width, int height) {
 }
 
 SDL_Texture* Renderer::Upload(Texture& texture) {
-  if (!texture.handle) texture.handle = MakeHandle(texture);
-  auto* const handle = static_cast<SDL_Texture*>(texture.handle.get());
-  if (!handle) {
-    ReportMissing();
-    return nullptr;
-  }
-  if (const auto patches = texture.TakePatches(); !patches.empty()) {
-    const Binding binding(handle);
-    for (const Texture::Patch& patch : patches) binding.Write(patch);
-  }
+  SDL_Texture* const handle = HandleOf(texture);
+  if (handle) Upload(texture, SIZE_MAX);
   return handle;
+}
+
+size_t Renderer::Upload(Texture& texture, size_t mostPixels) {
+  auto& patches = texture.patches;
+  if (patches.empty()) return 0;
+  SDL_Texture* const handle = HandleOf(texture);
+  if (!handle) return 0;
+
+  const Binding binding(handle);
+  size_t pixels = 0;
+  auto patch = patches.begin();
+  while (patch != patches.end() && pixels < mostPixels) {
+    pixels += binding.WriteMoreOf(*patch);
+    if (patch->rowsDone == patch->versions[0].height) ++patch;
+  }
+  patches.erase(patches.begin(), patch);
+  return pixels;
 }

@@ -28,5 +28,7 @@ Target MakeTarget(int width, int height);  ///< null when the driver has no room
 
 /// The texture as SDL has it, brought up to date; null when the driver has no room for it.
 SDL_Texture* Upload(Texture& texture);
+/// Brings it up to date by about so many pixels, and tells by how many.
+size_t Upload(Texture& texture, size_t mostPixels);
 
 }  // namespace Renderer

@@ -42,9 +42,9 @@ void Texture::Write(int x, int y, std::vector<Bitmap> versions) {
   if (x < 0 || y < 0 || x + part.width > m_width || y + part.height > m_height ||
       part.pixels.size() != size_t(part.width) * part.height)
     throw std::logic_error("a part does not fit its texture");
-  m_patches.push_back({x, y, std::move(versions)});
+  patches.push_back({x, y, std::move(versions)});
 }
 
 void Texture::Withdraw(int x, int y) {
-  std::erase_if(m_patches, [&](const Patch& patch) { return patch.x == x && patch.y == y; });
+  std::erase_if(patches, [&](const Patch& patch) { return patch.x == x && patch.y == y; });
 }

@@ -36,11 +36,11 @@ class Texture {
   struct Patch {
     int x, y;
     std::vector<Bitmap> versions;
+    int rowsDone = 0;  // from the top
   };
-  std::vector<Patch> TakePatches() { return std::exchange(m_patches, {}); }
+  std::vector<Patch> patches;  // the oldest first
   std::shared_ptr<void> handle;
 
  private:
   int m_width, m_height;
-  std::vector<Patch> m_patches;
 };

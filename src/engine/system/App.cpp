@@ -11,6 +11,7 @@
 #include <chrono>
 #include <cstdio>
 #include <map>
+#include <memory>
 #include <optional>
 #include <thread>
 
@@ -31,9 +32,9 @@ namespace App {
 
 namespace {
 
-constexpr int MOST_FRAMES = 240;                        // a second
-constexpr double HURRIED_PICTURE_PERIOD = 1.0 / 30;     // seconds
-constexpr std::chrono::microseconds HURRIED_REST{200};  // a slow network is not to keep a core busy
+constexpr int MOST_FRAMES = 240;                     // a second
+constexpr double HURRIED_PICTURE_PERIOD = 1.0 / 30;  // seconds
+constexpr double HURRIED_REST = 0.0002;              // a slow network is not to keep a core busy
 
 // --- the command line
 
@@ -123,6 +124,17 @@ std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
   if (optind == argc) return line;
   fmt::print(stderr, "\"{}\" is no option; --help shows them.\n", argv[optind]);
   return {};
+}
+
+/// Makes the device speak the first of the player's languages that the game speaks too.
+void TakeSystemLanguage(const std::map<std::string, std::string>& languages) {
+  const std::unique_ptr<SDL_Locale, void (*)(void*)> preferred(SDL_GetPreferredLocales(), SDL_free);
+  for (const SDL_Locale* locale = preferred.get(); locale && locale->language; ++locale) {
+    const auto known = languages.find(locale->language);
+    if (known == languages.end()) continue;
+    Device::Profile().language = known->second;
+    return;
+  }
 }
 
 /// Without its settings the game would not know its player.
@@ -276,13 +288,17 @@ void TakeEvents() {
 
 // --- the window and its loop
 
+/// The driver gets pictures in the meantime.
+void RestUntil(double time) {
+  Guarded(Atlas::HandOver);
+  std::this_thread::sleep_for(std::chrono::duration<double>(time - Clock::RealTime()));
+}
+
 /// Waits until the next frame is due.
 void KeepFrameRate() {
   static FramePace pace;
   const int frames = Device::TargetFrameRate() ? Device::TargetFrameRate() : MOST_FRAMES;
-  const double now = Clock::RealTime();
-  std::this_thread::sleep_for(
-      std::chrono::duration<double>(pace.Next(now, frames, Renderer::RefreshRate()) - now));
+  RestUntil(pace.Next(Clock::RealTime(), frames, Renderer::RefreshRate()));
 }
 
 bool g_develops = false;
@@ -300,7 +316,7 @@ void Play() {
     }
     const bool hurries = g_isLoading();
     if (hurries && Clock::RealTime() < nextPicture) {
-      std::this_thread::sleep_for(HURRIED_REST);
+      RestUntil(Clock::RealTime() + HURRIED_REST);
       continue;
     }
     Guarded(Drawing::DrawFrame);
@@ -324,7 +340,10 @@ int Run(int argc, char** argv, Options options) {
   try {
     if (!line->data.empty()) Files::SetDataFolder(line->data);
     OpenSettings();
-    if (!line->device.empty()) Device::Use(Device::ReadProfile(line->device));
+    if (line->device.empty())
+      TakeSystemLanguage(options.languages);
+    else
+      Device::Use(Device::ReadProfile(line->device));
     if (line->develops) EnterDevelopmentMode();
     const std::string& firstScene = line->scene.empty() ? options.firstScene : line->scene;
     SetFirstScene(firstScene);

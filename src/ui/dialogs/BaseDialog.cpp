@@ -75,8 +75,8 @@ void BaseDialog::Close(bool skipTween) {
   PlaySound("UI_DialogClose");
   if (skipTween || tweenDisabled) return OnClosed();
 
-  Zoom(GetSmallScale(root())).OnComplete(Bound(*this, [this] { OnClosed(); }));
-  Fade(1, 0);
+  Zoom(staysOnClose ? 1 : GetSmallScale(root())).OnComplete(Bound(*this, [this] { OnClosed(); }));
+  if (!staysOnClose) Fade(1, 0);
   root().SetSiblingIndex(0);
 }
 
@@ -211,7 +211,8 @@ void BaseDialog::UpdateCanvasGroupAlpha(float tweenValue) {
 }
 
 void BaseDialog::PlaySound(const std::string& effect) const {
-  if (!muteSound) AudioManager::instance().PlayEffect(effect);
+  // Two that open at once are heard once.
+  if (!muteSound) AudioManager::instance().PlayEffect(effect, /*loop=*/false, /*supressWarning=*/true);
 }
 
 void BaseDialog::AddBreadcrumb(const std::string& action) const {

@@ -84,8 +84,9 @@ TEST_F(GameAudio, EveryEffectThatTheGameAsksForHasAClip) {
     EXPECT_TRUE(seen.insert(entry->name).second) << entry->name;
     EXPECT_GT(audio.GetAudioClip(entry->name)->Length(), 0) << entry->name;
   }
-  for (int track = 1; track <= 6; ++track)
-    EXPECT_GT(audio.GetMusicSource(MusicName(track))->clip->Length(), 1);
+  for (const MusicName track :
+       {MusicName::Main, MusicName::LevelPlay, MusicName::TimedLevelIntro, MusicName::TimedLevelOutro})
+    EXPECT_GT(audio.GetMusicSource(track)->clip->Length(), 1);
 }
 
 TEST_F(GameAudio, AnEffectPlaysAsConfiguredAndItsSourceIsUsedAgain) {
@@ -195,7 +196,8 @@ TEST_F(GameAudio, FadingToTheActiveTrackBeginsItAnew) {
 
 TEST_F(GameAudio, TheLastTrackAskedForWins) {
   for (const bool fade : {true, false})
-    for (const auto& [last, name] : {std::pair{MusicName::LevelWin, "LevelWin"}, {MusicName::Main, "Main"}}) {
+    for (const auto& [last, name] :
+         {std::pair{MusicName::TimedLevelIntro, "TimedLevelIntro"}, {MusicName::Main, "Main"}}) {
       audio.PlayMusic(MusicName::Main, false, 0);
       audio.PlayMusic(MusicName::LevelPlay, true, 0);
       stage.Wait(0.3f);
@@ -206,12 +208,12 @@ TEST_F(GameAudio, TheLastTrackAskedForWins) {
 }
 
 TEST_F(GameAudio, TurningOnAllTracksLeavesOnlyTheActiveOneHeard) {
-  audio.PlayMusic(MusicName::LevelLose, true, 0);
+  audio.PlayMusic(MusicName::TimedLevelOutro, true, 0);
   audio.PlayMusic(MusicName::LevelPlay, false, 0);
   audio.PlayMusic(MusicName::Main, false, 0);
   audio.TurnOnExistingMusicSources();
   stage.Wait(2);
-  EXPECT_TRUE(audio.levelWinMusicSource->IsPlaying());
+  EXPECT_TRUE(audio.levelPlayMusicSource->IsPlaying());
   EXPECT_FALSE(audio.timedLevelIntroMusicSource->IsPlaying());
   EXPECT_THAT(TracksHeard(), ElementsAre("Main"));
 

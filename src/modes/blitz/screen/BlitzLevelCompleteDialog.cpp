@@ -1,5 +1,6 @@
 #include "modes/blitz/screen/BlitzLevelCompleteDialog.h"
 
+#include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
@@ -21,6 +22,7 @@ Routine BlitzLevelCompleteDialog::Populate(std::shared_ptr<Options> options) {
 
 Routine BlitzLevelCompleteDialog::AnimateProgress() {
   if (!options()) co_return;
+  AudioManager::instance().PlayEffect("Level_CompleteRank_2");
   ShowScores();
   ShowNextReward();
   co_await NextFrame();

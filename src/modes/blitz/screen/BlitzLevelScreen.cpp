@@ -62,7 +62,7 @@ Routine BlitzLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
 }
 
 MusicName BlitzLevelScreen::GetOnLoadMusicName() const {
-  return MusicName::LevelPlay;
+  return MusicName::TimedLevelIntro;
 }
 
 std::string BlitzLevelScreen::GetCurrentLevelName() const {

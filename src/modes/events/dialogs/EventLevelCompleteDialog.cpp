@@ -2,6 +2,7 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/assets/TemplateManager.h"
+#include "content/audio/AudioManager.h"
 #include "content/texts/OwnText.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
@@ -25,6 +26,7 @@ Routine EventLevelCompleteDialog::Populate(std::shared_ptr<Options> options) {
 
 Routine EventLevelCompleteDialog::AnimateProgress() {
   if (!options()) co_return;
+  AudioManager::instance().PlayEffect("Level_CompleteRank_2");
   const Options& run = *options();
   SetText(levelLabel, LocalizeLevel("MaxLevel", run.highestLevel));
   SetText(scoreLabel, std::to_string(run.mechanicCollected));
