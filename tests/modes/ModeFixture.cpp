@@ -84,8 +84,7 @@ static void Erase(const std::set<std::string>& names, Value& value) {
 std::string ModeFixture::Kept(const std::string& save) {
   Value user = ReadJsonValue(save);
   Erase({"timers", "tags", "ts", "playId", "playStart", "timeSpentInMode", "SessionsWithin24Hours",
-         "Resource_BlitzPoint_BlitzMode_Earned",  // counted as they are shown, and lost with the run
-         "revealStage"},                          // which the home screen does at once
+         "Resource_BlitzPoint_BlitzMode_Earned"},  // counted as they are shown, and lost with the run
         user);
   return WriteJson(user);
 }

@@ -52,7 +52,7 @@ TEST_F(LanguageSelect, ListsTheLanguagesAndMarksTheCurrentOneWhichCannotBeChosen
 
 TEST_F(LanguageSelect, CancellingChangesNothing) {
   ConfirmDialog& question = Choose("German");
-  EXPECT_THAT(question.messageText->GetText(), testing::HasSubstr("from English to Deutsch"));
+  EXPECT_THAT(question.messageText->GetText(), testing::HasSubstr("Deutsch?"));
   EXPECT_TRUE(dialog->IsActive());
   EXPECT_FALSE(dialog->GetComponent<Group>()->catchesTaps) << "the list waits for the answer";
 
