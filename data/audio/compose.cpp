@@ -615,6 +615,12 @@ int main(int count, char** words) {
   }
   const std::string folder = words[1];
   const std::set<std::string> wanted(words + 2, words + count);
+  std::set<std::string> unknown = wanted;
+  for (const Effect& effect : kEffects) unknown.erase(effect.name);
+  for (const Track& track : kTracks) unknown.erase(track.name);
+  for (const std::string& name : unknown) fprintf(stderr, "There is no sound named %s.\n", name.c_str());
+  if (!unknown.empty()) return 1;
+
   for (const Effect& effect : kEffects) {
     if (wanted.empty() || wanted.contains(effect.name)) PlayEffect(effect, folder);
   }

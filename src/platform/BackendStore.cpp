@@ -315,7 +315,7 @@ void BackendStore::KeepHighest(const std::string& board, const std::string& play
 void BackendStore::AddEvent(const PlayerEvent& event) {
   auto transaction = Begin();
   Open().Run("INSERT INTO events (player, name, time, body) VALUES (?, ?, ?, ?)", event.player, event.name,
-             event.time.ToUnixTime(), WriteJson(WithoutGuestIds(event.body)));
+             event.time.ToUnixTime(), WriteJson(event.body));
   Open().Run("DELETE FROM events WHERE number <= (SELECT max(number) FROM events) - ?", MOST_EVENTS);
   transaction.Commit();
 }
@@ -328,12 +328,4 @@ std::vector<PlayerEvent> BackendStore::Events(const std::string& name) {
     events.push_back(
         {row.Text(0), row.Text(1), DateTime::FromUnixTime(row.Integer(2)), ReadJsonValue(row.Text(3))});
   return events;
-}
-
-/// Some events name a guest id. It is a login all by itself, so its digest stands in for it here as well.
-Value BackendStore::WithoutGuestIds(const Value& body) {
-  ValueMap members = body.Map() ? *body.Map() : ValueMap();
-  for (auto& [key, value] : members)
-    if (value.IsText() && FindPlayer(Credential::Guest(value.ToText()))) value = DigestOf(value.ToText());
-  return members;
 }

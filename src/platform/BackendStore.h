@@ -84,7 +84,6 @@ class BackendStore {
   Database& Open();
   UserDataMap Records(const std::string& player, Access access);
   void SetRecord(const std::string& player, Access access, const std::string& key, const std::string& value);
-  Value WithoutGuestIds(const Value& body);
 
   std::string m_file;
   std::optional<Database> m_database;

@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "engine/system/Device.h"
+#include "engine/system/LocalSettings.h"
 #include "platform/LocalStoreSheet.h"
 #include "platform/ServiceSlot.h"
 
@@ -29,7 +30,8 @@ Value ReadCatalogue() {
 }
 
 StoreProduct MakeProduct(const std::string& productId, const Value& entry) {
-  const Value& title = entry["title"][Device::Profile().language];
+  // The setting in which the game keeps the player's language: the sheet's other words follow it too.
+  const Value& title = entry["title"][LocalSettings::GetText("Language", Device::Profile().language)];
   return {.productId = productId,
           .title = (title.IsNull() ? entry["title"]["English"] : title).ToText(),
           .price = entry["price"].ToText(),

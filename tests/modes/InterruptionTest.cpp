@@ -66,6 +66,7 @@ TEST_F(Interruption, ATimedRunIsPlayedToItsEndThroughALongGap) {
   stage.Wait(20);
   Server().Recover();
   Crossword::Solve(stage);
+  TimedRun::WaitForTheClock(stage);
   TimedRun::RunOutOfTime(stage);
   EXPECT_GT(Gems(), gems);
   Settle();  // without an alert, since the backend has everything again
@@ -101,7 +102,7 @@ TEST_F(Interruption, AnAlertWaitsUntilTheRunAndItsResultAreOver) {
   Blitz::Play(stage);
   Server().Store().SetTitleData("AppDown", "true");
   stage.Wait(25);
-  Blitz::EndRun(stage).Close();
+  Blitz::EndRun(stage).Close(/*skipTween=*/true);
   EXPECT_FALSE(World::Find<ConfirmDialog>());
   ViewManager::instance().LoadScreen<HomeScreen>(nullptr, true, false);
   WaitForAlert();

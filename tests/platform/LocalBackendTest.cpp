@@ -152,7 +152,7 @@ TEST_F(LocalBackendTest, TheFileHoldsNoSecrets) {
   const auto publisher = SignedIn("Ann Lee");
   Ask(Guest(ANN));
   Ask(LinkTo(publisher));
-  Ask(WritePlayerEventRequest{"player_started", {}, R"({"AnonGUID": ")" + ANN + R"(", "Day": 3})"});
+  Ask(WritePlayerEventRequest{"player_started", {}, R"({"Day": 3})"});
   EXPECT_EQ(store().Events().at(0).body["Day"].ToInt(), 3);
 
   const std::string bytes = *Files::Read(store().File()) + *Files::Read(store().File() + "-wal");

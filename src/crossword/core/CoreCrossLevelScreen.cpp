@@ -133,7 +133,10 @@ void CoreCrossLevelScreen::SetHintNotificationTimestamp() {
 
 Routine CoreCrossLevelScreen::OnPlayNextLevelPreTransition() {
   RatingsManager::instance().TryShowRatingsDialog("NarratorRatingsDialog");
-  co_await Until([] { return !ViewManager::instance().activeDialog(); });
+  co_await Until([] {
+    const BaseDialog* dialog = ViewManager::instance().activeDialog();
+    return !dialog || dialog->IsClosing();
+  });
 }
 
 // --- words

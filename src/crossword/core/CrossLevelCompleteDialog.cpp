@@ -35,7 +35,8 @@ Routine CrossLevelCompleteDialog::Populate(std::shared_ptr<Options> options) {
   SetActive(stageProgressContainer, false);
   SetSprite(stageProgressIconImage, LoadStageProgressIcon(CountsLevels()));
   SetSprite(rewardChestIconImage, RewardChestDialog::LoadChestIcon());
-  SetText(nextLevelNameText, options ? options->nextLevelNameText : "");
+  for (const Ref<Label>& name : {nextLevelNameText, skipAdLevelNameText})
+    SetText(name, options ? options->nextLevelNameText : "");
   if (options) {
     PopulateStage(*options);
     PopulateChest(*options);

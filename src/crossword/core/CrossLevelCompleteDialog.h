@@ -22,7 +22,7 @@ struct CrossLevelCompleteOptions : LevelCompleteOptions {
 class CrossLevelCompleteDialog : public BaseLevelCompleteDialog<CrossLevelCompleteOptions> {
  public:
   static constexpr float STAR_DELAY_TIME = 0.23f, REWARDS_DOOBER_WAIT_TIME = 0.2f;  // seconds
-  static constexpr float THANKS_TIME = 0.9f;  ///< seconds more for reading what the friend says
+  static constexpr float THANKS_TIME = 1.8f;  ///< seconds more for reading what the friend says
   static constexpr int REWARDS_DOOBER_AMOUNT = 10;
 
   Ref<SceneObject> starsContainer;
@@ -33,7 +33,7 @@ class CrossLevelCompleteDialog : public BaseLevelCompleteDialog<CrossLevelComple
   Ref<ProgressBarBehaviour> stageProgressBar;
   Ref<Image> stageProgressIconImage, stageGoalImage, rewardChestIconImage;
   Ref<QuorvaAnimator> stageCompleteAnimator;
-  Ref<Label> nextLevelNameText;
+  Ref<Label> nextLevelNameText, skipAdLevelNameText;  ///< one on each button that leads there
   Ref<Label> stageThanksText;  ///< what the friend says who has the missing thing back
   /// Seconds, in place of the stage bar's own: no next level is waiting, and the find is worth a look.
   float stageCompleteTweenTime = 0.75f;
@@ -42,7 +42,7 @@ class CrossLevelCompleteDialog : public BaseLevelCompleteDialog<CrossLevelComple
                        (starsContainer, starAnimators, objectiveMarker, dooberOriginRect,
                         stageProgressContainer, stageSparkleContainer, stageProgressBar,
                         stageProgressIconImage, stageGoalImage, rewardChestIconImage, stageCompleteAnimator,
-                        nextLevelNameText, stageThanksText, stageCompleteTweenTime),
+                        nextLevelNameText, skipAdLevelNameText, stageThanksText, stageCompleteTweenTime),
                        (), ())
 
  protected:

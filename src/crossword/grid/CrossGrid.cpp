@@ -66,6 +66,12 @@ CrossGrid::MinMax CrossGrid::GetSlotsMinMax() const {
   return box;
 }
 
+float CrossGrid::GetDensity() const {
+  const MinMax box = GetSlotsMinMax();
+  const auto letters = m_letters.size() - std::ranges::count(m_letters, NO_LETTER);
+  return m_allCrossWords.empty() ? 0 : float(letters) / float(box.GetWidth() * box.GetHeight());
+}
+
 bool CrossGrid::IsChallengeWord(const CrossWord& word) const {
   return std::ranges::any_of(m_challengeCrossWords, [&](const auto& other) { return other.get() == &word; });
 }

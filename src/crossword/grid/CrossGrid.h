@@ -50,6 +50,7 @@ class CrossGrid {
   bool HasLetter(CrossCell cell) const { return GetLetter(cell) != NO_LETTER; }
   std::string Read(const CrossWord& word) const;  ///< the letters that stand in its cells
   MinMax GetSlotsMinMax() const;
+  float GetDensity() const;  ///< the share of that box which holds letters; 0 without words
 
   // --- words, in the order in which they were placed
   const CrossWords& GetAllCrossWords() const { return m_allCrossWords; }

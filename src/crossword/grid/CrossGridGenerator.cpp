@@ -71,7 +71,7 @@ bool CrossGridGenerator::IsDiagonalToLetter(CrossCell cell, Cells ignoreCells) c
 
 // --- objective words
 
-void CrossGridGenerator::GenerateCrossPuzzle(int desiredObjectives, float uselessSpan) {
+void CrossGridGenerator::GenerateCrossPuzzle(int desiredObjectives) {
   if (m_objectiveWordsList.empty()) return;
   m_unplacedList.clear();
   m_crossingsByLetter.clear();
@@ -82,12 +82,11 @@ void CrossGridGenerator::GenerateCrossPuzzle(int desiredObjectives, float useles
   if (!firstWord) return;
 
   AddCrossings(*firstWord);
-  PlaceObjectiveWords(desiredObjectives, uselessSpan);
+  PlaceObjectiveWords(desiredObjectives);
 }
 
-void CrossGridGenerator::PlaceObjectiveWords(int desiredObjectiveWords, float uselessSpan) {
-  while (!m_objectiveWordsList.empty() && std::ssize(m_grid.GetAllCrossWords()) < desiredObjectiveWords &&
-         m_grid.GetSlotsMinMax().GetSpan() < uselessSpan) {
+void CrossGridGenerator::PlaceObjectiveWords(int desiredObjectiveWords) {
+  while (!m_objectiveWordsList.empty() && std::ssize(m_grid.GetAllCrossWords()) < desiredObjectiveWords) {
     TryPlaceUnplacedObjectiveWords();
     TryPlaceObjectiveWord(m_objectiveWordsList.front());
     m_objectiveWordsList.erase(m_objectiveWordsList.begin());

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <limits>
 #include <map>
 #include <optional>
 #include <span>
@@ -36,9 +35,8 @@ class CrossGridGenerator {
   // --- objective words
   void SetObjectiveWordsList(Words words) { m_objectiveWordsList = std::move(words); }
   /// On an empty grid: the first word in the middle, the others in their order wherever they cross one. A
-  /// word that opens places for others can take the count above the desired one. It gives up once the words
-  /// have reached that span.
-  void GenerateCrossPuzzle(int desiredObjectives, float uselessSpan = std::numeric_limits<float>::max());
+  /// word that opens places for others can take the count above the desired one.
+  void GenerateCrossPuzzle(int desiredObjectives);
   const Words& GetUnplacedList() const { return m_unplacedList; }
 
   // --- challenge words, once the objective words lie
@@ -54,7 +52,7 @@ class CrossGridGenerator {
  private:
   using Placement = std::shared_ptr<CrossWord> (CrossGridGenerator::*)(const std::string& word);
 
-  void PlaceObjectiveWords(int desiredObjectiveWords, float uselessSpan);
+  void PlaceObjectiveWords(int desiredObjectiveWords);
   void TryPlaceUnplacedObjectiveWords();
   void TryPlaceObjectiveWord(const std::string& word);
   std::optional<CrossPointer> FindCrossing(const std::string& word) const;

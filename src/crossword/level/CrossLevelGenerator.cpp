@@ -19,7 +19,9 @@ namespace {
 using Words = CrossLevelGenerator::Words;
 
 constexpr int LARGEST_RELAXED_PLATE = 6;
-constexpr int LAYOUTS_PER_PLATE = 10, MAX_LAYOUTS_PER_PLATE = 300;
+constexpr int MAX_LAYOUTS_PER_PLATE = 300;
+constexpr std::ptrdiff_t LEADING_WORDS = 2;  ///< the longest
+constexpr float CHANCE_OF_A_WORD = 0.65f;
 
 struct GradedWord {
   std::string word;
@@ -59,10 +61,10 @@ bool AreOfOneLength(const Words& words) {
 }
 
 /// With the challenge words where the supply is going to put them.
-float GetSpan(const CrossLevelConfig& level) {
+CrossGrid GetWholeGrid(const CrossLevelConfig& level) {
   CrossGrid grid(level);
   CrossGridGenerator(grid).PlaceChallengeWordsOf(level);
-  return grid.GetSlotsMinMax().GetSpan();
+  return grid;
 }
 
 }  // namespace
@@ -75,12 +77,11 @@ CrossLevelGenerator::CrossLevelGenerator(const CrossLevelDifficultyConfig& bucke
 Routine CrossLevelGenerator::GenerateLevel() {
   TargetFrameRateYielder yielder;
   do {
-    for (int attempt = 1; attempt <= GetAllowedAttempts(); ++attempt) {
+    for (int attempt = 1; attempt <= GetAllowedAttempts() && m_density < WANTED_DENSITY; ++attempt) {
       MakeAttempt(attempt);
-      if (m_level) co_return;
       if (yielder.Check()) co_await NextFrame();
     }
-  } while (TryRelax());
+  } while (!m_level && TryRelax());
 }
 
 bool CrossLevelGenerator::CanGrowPlate() const {
@@ -114,14 +115,21 @@ void CrossLevelGenerator::MakeAttempt(int number) {
   const Entry attempt = GetLevelFromUnusedPlate();
   if (!attempt) return;
 
-  const auto wordCount = std::ssize(attempt.level->objectiveWords);
-  const bool isValid =
-      wordCount >= m_bucket.minWords && wordCount <= m_bucket.maxWords && GetSpan(*attempt.level) <= MAX_SPAN;
-  LogDetail(fmt::format("\t\tATTEMPT #{}: {}", number, isValid ? "VALID LEVEL" : "INVALID LEVEL"));
-  if (isValid)
-    m_level = attempt;
-  else
+  const CrossGrid grid = GetWholeGrid(*attempt.level);
+  LogDetail(fmt::format("\t\tATTEMPT #{}: {}", number, Fits(grid) ? "VALID LEVEL" : "INVALID LEVEL"));
+  if (!Fits(grid)) {
     m_fallbackCandidates.push_back(attempt);
+  } else if (grid.GetDensity() > m_density) {
+    m_level = attempt;
+    m_density = grid.GetDensity();
+  }
+}
+
+/// Whether it has as many words as the bucket asks for, in cells that are large enough.
+bool CrossLevelGenerator::Fits(const CrossGrid& grid) const {
+  const auto wordCount = std::ssize(grid.GetAllCrossWords()) - std::ssize(grid.GetChallengeCrossWords());
+  return wordCount >= m_bucket.minWords && wordCount <= m_bucket.maxWords &&
+         grid.GetSlotsMinMax().GetSpan() <= MAX_SPAN;
 }
 
 CrossLevelGenerator::Entry CrossLevelGenerator::GetLevelFromUnusedPlate() const {
@@ -135,7 +143,7 @@ CrossLevelGenerator::Entry CrossLevelGenerator::GetLevelFromUnusedPlate() const 
     return {};
   }
 
-  const auto level = Describe(LayOutCompactly(words), words);
+  const auto level = Describe(LayOutDensely(words), words);
   level->plate = plate->letters;
   LogDetail(fmt::format("\t\t\t^^^^^ Generated a level with {} words and {} challenge words.",
                         level->objectiveWords.size(), level->challengeWords.size()));
@@ -169,7 +177,9 @@ std::vector<std::shared_ptr<AlphaPlateConfig>> CrossLevelGenerator::GetEligibleP
   for (const auto& plate : *unused) {
     if (plate->GetWordCount() < m_bucket.minWords) continue;
     const float average = plate->GetAverageDifficultyWithMinLength(m_bucket.minWordLength);
-    if (average >= m_bucket.minAverageWordDifficulty && average <= m_bucket.maxAverageWordDifficulty)
+    if (average < m_bucket.minAverageWordDifficulty || average > m_bucket.maxAverageWordDifficulty) continue;
+    // The word of all letters is the first that players look for.
+    if (AlphaWordManager::instance().GetWordDifficulty(plate->letters) <= m_bucket.maxWordDifficulty)
       eligible.push_back(plate);
   }
   return eligible;
@@ -209,29 +219,30 @@ void CrossLevelGenerator::ChooseChallengeWords(WordChoice& words) const {
   std::ranges::reverse(words.challenges);
 }
 
-/// The same words cross differently each time. The layout with the largest cells is the one to keep, and
-/// while they are too small it goes on trying.
-CrossGrid CrossLevelGenerator::LayOutCompactly(const WordChoice& words) const {
+/// The first layout without many gaps, or else the densest of those that fit.
+CrossGrid CrossLevelGenerator::LayOutDensely(const WordChoice& words) const {
   CrossGrid best;
-  float leastSpan = std::numeric_limits<float>::max();
-  for (int layouts = 0; layouts < (leastSpan > MAX_SPAN ? MAX_LAYOUTS_PER_PLATE : LAYOUTS_PER_PLATE);
-       ++layouts) {
-    CrossGrid grid = LayOutObjectives(words.objectives, leastSpan);
-    if (grid.GetSlotsMinMax().GetSpan() >= leastSpan) continue;  // challenge words can only widen it
+  float bestMerit = std::numeric_limits<float>::lowest();
+  for (int layouts = 0; layouts < MAX_LAYOUTS_PER_PLATE && bestMerit < WANTED_DENSITY; ++layouts) {
+    CrossGrid grid = LayOutObjectives(words.objectives);
     LayOutChallenges(grid, words.challenges);
-    const float span = grid.GetSlotsMinMax().GetSpan();
-    if (span >= leastSpan) continue;
+    const float merit = Fits(grid) ? grid.GetDensity() : -grid.GetSlotsMinMax().GetSpan();
+    if (merit <= bestMerit) continue;
     best = std::move(grid);
-    leastSpan = span;
+    bestMerit = merit;
   }
   return best;
 }
 
-CrossGrid CrossLevelGenerator::LayOutObjectives(const Words& words, float uselessSpan) const {
+/// Each time some of the words wait until the others lie, so that no two layouts have the same gaps.
+CrossGrid CrossLevelGenerator::LayOutObjectives(Words words) const {
+  const auto others = words.begin() + std::min(std::ssize(words), LEADING_WORDS);
+  std::stable_partition(others, words.end(),
+                        [](const std::string&) { return Random::Value() < CHANCE_OF_A_WORD; });
   CrossGrid grid(GENERATION_DEFAULT_LEVEL_SIZE, GENERATION_DEFAULT_LEVEL_SIZE);
   CrossGridGenerator generator(grid);
-  generator.SetObjectiveWordsList(words);
-  generator.GenerateCrossPuzzle(m_bucket.maxWords, uselessSpan);
+  generator.SetObjectiveWordsList(std::move(words));
+  generator.GenerateCrossPuzzle(m_bucket.maxWords);
   return grid;
 }
 

@@ -10,8 +10,9 @@
 #include "engine/scene/Routine.h"
 
 /// Makes one level for a bucket from the plates that the player has not had yet. It tries plate after plate
-/// until a grid has as many words as the bucket asks for and is small enough to read, and relaxes the bucket
-/// when that takes too long: first with larger plates, then with shorter words.
+/// until a grid has as many words as the bucket asks for, is small enough to read and has few gaps; after
+/// some plates the densest will do. Where none fits, it relaxes the bucket: first with larger plates, then
+/// with shorter words.
 class CrossLevelGenerator {
  public:
   static constexpr int GENERATION_MAX_ATTEMPTS_PER_INCREMENTABLE_DIFFICULTY_CONFIG = 15;
@@ -20,6 +21,7 @@ class CrossLevelGenerator {
   /// What the words may span, challenge words included: the cells of a larger grid are hard to read on a
   /// phone.
   static constexpr float MAX_SPAN = 11;
+  static constexpr float WANTED_DENSITY = 0.55f;
 
   using Entry = CrossLevelConfigAndAlphaPlateConfigEntry;
   using Words = std::vector<std::string>;
@@ -50,10 +52,11 @@ class CrossLevelGenerator {
   int GetAllowedAttempts() const;
   bool TryRelax();
   void MakeAttempt(int number);
+  bool Fits(const CrossGrid& grid) const;
   Entry GetLevelFromUnusedPlate() const;
   std::shared_ptr<AlphaPlateConfig> TakePlate() const;
-  CrossGrid LayOutCompactly(const WordChoice& words) const;
-  CrossGrid LayOutObjectives(const Words& words, float uselessSpan) const;
+  CrossGrid LayOutDensely(const WordChoice& words) const;
+  CrossGrid LayOutObjectives(Words words) const;
   void LayOutChallenges(CrossGrid& grid, const Words& words) const;
   std::shared_ptr<CrossLevelConfig> Describe(const CrossGrid& grid, const WordChoice& words) const;
   void ChooseChallengeWords(WordChoice& words) const;
@@ -61,6 +64,7 @@ class CrossLevelGenerator {
 
   CrossLevelDifficultyConfig m_bucket;  ///< a copy, which is relaxed
   int m_plateSize;
-  Entry m_level;
+  Entry m_level;  ///< the densest so far
+  float m_density = 0;
   std::vector<Entry> m_fallbackCandidates;
 };

@@ -42,8 +42,9 @@ Routine BaseCrossLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
   }
   co_await GetNextLevel();
   co_await LoadCurrentLevel();
-  if (!levelConfig())
-    DialogHelper::DisplayAlertDialog("NoCrossLevel", LocalizationManager::Replacements(), GoHome);
+  if (levelConfig()) co_return;
+  auto* alert = DialogHelper::DisplayAlertDialog("NoCrossLevel", LocalizationManager::Replacements(), {});
+  if (alert) alert->afterClosing = GoHome;
 }
 
 Routine BaseCrossLevelScreen::Unpopulate() {

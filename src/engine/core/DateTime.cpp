@@ -153,9 +153,6 @@ int DateTime::Minute() const {
 int DateTime::Second() const {
   return int(TimeOfDay().microseconds / SECOND % 60);
 }
-int DateTime::DayOfYear() const {
-  return int((Date() - DateTime(Year(), 1, 1)).microseconds / DAY) + 1;
-}
 DayOfWeek DateTime::Weekday() const {
   return ::DayOfWeek((FloorDiv(m_microseconds, DAY) % 7 + 8) % 7);  // the year 1 began on a Monday
 }
@@ -167,16 +164,6 @@ TimeSpan DateTime::TimeOfDay() const {
 }
 int64_t DateTime::ToUnixTime() const {
   return FloorDiv(m_microseconds, SECOND) - UNIX_DAYS * 86'400;
-}
-
-int DateTime::DaysInMonth(int year, int month) {
-  return int(unsigned((std::chrono::year(year) / month / std::chrono::last).day()));
-}
-
-DateTime DateTime::AddMonths(int months) const {
-  const int64_t count = int64_t(Year()) * 12 + Month() - 1 + months;
-  const int year = int(FloorDiv(count, 12)), month = int(count - int64_t(year) * 12) + 1;
-  return DateTime(year, month, std::min(Day(), DaysInMonth(year, month))) + TimeOfDay();
 }
 
 std::string DateTime::ToString() const {

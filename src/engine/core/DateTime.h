@@ -47,15 +47,12 @@ class DateTime {
   int Hour() const;
   int Minute() const;
   int Second() const;
-  int DayOfYear() const;
   DayOfWeek Weekday() const;
   DateTime Date() const;  ///< the same day at midnight
   TimeSpan TimeOfDay() const;
   int64_t ToUnixTime() const;
 
   DateTime AddDays(double days) const { return *this + TimeSpan::Days(days); }
-  DateTime AddMonths(int months) const;  ///< the 31st becomes the last day of a shorter month
-  static int DaysInMonth(int year, int month);
 
   std::string ToString() const;  ///< "yyyy-MM-dd HH:mm:ss"
   /// Parts of a custom format: yyyy yy MMMM MMM MM M dddd ddd dd d HH H hh h mm m ss s tt; the rest as it

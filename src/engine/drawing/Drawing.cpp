@@ -51,7 +51,7 @@ class Collector {
     std::vector<Item>* items;  // of that level
     bool isInCanvas = false, isShown = true;
     Color color;
-    bool catchesTaps = true;
+    bool catchesTaps = true, interactable = true;
     Mask* mask = nullptr;
   };
 
@@ -114,17 +114,18 @@ class Collector {
   static void Enter(Surroundings& around, const Group& group) {
     if (group.ignoresOuterGroups) {
       around.color = {};
-      around.catchesTaps = true;
+      around.catchesTaps = around.interactable = true;
     }
     around.color = around.color * group.tint;
     around.color.a *= group.alpha;
     around.catchesTaps &= group.catchesTaps;
+    around.interactable &= group.interactable;
   }
 
   static void AddItem(Graphic& graphic, const Surroundings& around, bool isSeen) {
     const Color color = graphic.MeshColor() * around.color;
     around.items->push_back({graphic, isSeen ? color : color.WithAlpha(0),
-                             around.catchesTaps && graphic.CatchesTaps(), around.mask});
+                             around.catchesTaps && graphic.CatchesTaps(), around.interactable, around.mask});
   }
 
   std::map<Level, std::vector<Item>> m_levels;  // which keep their memory
@@ -155,11 +156,20 @@ const std::vector<Item>& Items() {
   return items;
 }
 
-const Item* ItemAt(Vector2 screen, const std::vector<Item>& items) {
-  for (auto item = items.rbegin(); item != items.rend(); ++item)
-    if (item->catchesTaps && IsInMasks(item->mask.get(), screen) && item->graphic->IsHit(screen))
-      return &*item;
+static const Item* FindItemAt(Vector2 screen, const std::vector<Item>& items, bool onlyInteractable) {
+  for (auto item = items.rbegin(); item != items.rend(); ++item) {
+    const bool counts = item->catchesTaps && (item->interactable || !onlyInteractable);
+    if (counts && IsInMasks(item->mask.get(), screen) && item->graphic->IsHit(screen)) return &*item;
+  }
   return nullptr;
+}
+
+const Item* ItemAt(Vector2 screen, const std::vector<Item>& items) {
+  return FindItemAt(screen, items, /*onlyInteractable=*/false);
+}
+
+const Item* InteractableItemAt(Vector2 screen) {
+  return FindItemAt(screen, Items(), /*onlyInteractable=*/true);
 }
 
 // --- drawing it

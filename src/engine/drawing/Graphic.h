@@ -151,6 +151,7 @@ struct Item {
   Ref<Graphic> graphic;
   Color color;  ///< its own times that of the groups above it
   bool catchesTaps = true;
+  bool interactable = true;  ///< as the groups above it say
   Ref<Mask> mask;  ///< the nearest one around it
 };
 /// All that is drawn now, from the bottom to the top, also what is transparent. The next look renews the
@@ -158,6 +159,8 @@ struct Item {
 const std::vector<Item>& Items();
 /// The topmost graphic that catches taps at a point of the screen; null when there is none.
 const Item* ItemAt(Vector2 screen, const std::vector<Item>& items = Items());
+/// The same without what reacts to nothing: a window that closes still keeps taps from what is below it.
+const Item* InteractableItemAt(Vector2 screen);
 
 /// Draws a frame into the window. Without a window (tests) nothing needs to be drawn until a picture is asked
 /// for.

@@ -56,11 +56,6 @@ void LayoutPart::MarkStale() {
 
 // --- groups
 
-Vector2 LayoutGroup::MinimumSize() const {
-  Layout::Settle();
-  return {m_width.minimum, m_height.minimum};
-}
-
 Vector2 LayoutGroup::PreferredSize() const {
   Layout::Settle();
   return {m_width.preferred, m_height.preferred};

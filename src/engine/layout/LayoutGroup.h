@@ -76,8 +76,7 @@ class LayoutGroup : public LayoutPart {
   /// Where the children stand when there is room left: fractions of it, (0.5, 1) for the upper middle.
   void SetAlignment(Vector2 alignment) { Change(m_alignment, alignment); }
 
-  /// What the group needs, with all children at their smallest and at the size that they would like.
-  Vector2 MinimumSize() const;
+  /// What the group needs with all children at the size that they would like.
   Vector2 PreferredSize() const;
 
   // --- for the layout, which measures from the inside and then places from the outside

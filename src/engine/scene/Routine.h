@@ -100,7 +100,6 @@ class RoutineHandle {
   explicit RoutineHandle(std::shared_ptr<detail::Run> run) : m_run(std::move(run)) {}
 
   bool IsRunning() const { return m_run && !m_run->finished && !m_run->stopped; }
-  bool HasFinished() const { return m_run && m_run->finished; }  ///< came to its end, without being stopped
   void Stop() {
     if (IsRunning()) m_run->Stop();
   }

@@ -11,6 +11,7 @@
 #include <chrono>
 #include <cstdio>
 #include <map>
+#include <memory>
 #include <optional>
 #include <thread>
 
@@ -123,6 +124,17 @@ std::optional<CommandLine> ReadCommandLine(int argc, char** argv) {
   if (optind == argc) return line;
   fmt::print(stderr, "\"{}\" is no option; --help shows them.\n", argv[optind]);
   return {};
+}
+
+/// Makes the device speak the first of the player's languages that the game speaks too.
+void TakeSystemLanguage(const std::map<std::string, std::string>& languages) {
+  const std::unique_ptr<SDL_Locale, void (*)(void*)> preferred(SDL_GetPreferredLocales(), SDL_free);
+  for (const SDL_Locale* locale = preferred.get(); locale && locale->language; ++locale) {
+    const auto known = languages.find(locale->language);
+    if (known == languages.end()) continue;
+    Device::Profile().language = known->second;
+    return;
+  }
 }
 
 /// Without its settings the game would not know its player.
@@ -328,7 +340,10 @@ int Run(int argc, char** argv, Options options) {
   try {
     if (!line->data.empty()) Files::SetDataFolder(line->data);
     OpenSettings();
-    if (!line->device.empty()) Device::Use(Device::ReadProfile(line->device));
+    if (line->device.empty())
+      TakeSystemLanguage(options.languages);
+    else
+      Device::Use(Device::ReadProfile(line->device));
     if (line->develops) EnterDevelopmentMode();
     const std::string& firstScene = line->scene.empty() ? options.firstScene : line->scene;
     SetFirstScene(firstScene);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 
 /// The program around the world: its window, its loop, its command line.
@@ -10,6 +11,8 @@ struct Options {
   std::string title = "Ringspell";
   std::string icon = "AppIcon";     ///< a sprite
   std::string firstScene = "Main";  ///< a template
+  /// That the game speaks: their codes, and the names that it has for them.
+  std::map<std::string, std::string> languages = {{"en", "English"}, {"de", "German"}};
 };
 
 /// Runs the game in a window until it quits, and gives the program's exit status. --help lists the options.

@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/core/Utf8.h"
 #include "engine/scene/World.h"
 
 struct HttpReply::Transfer {
@@ -113,6 +114,10 @@ void Poll() {
   }
 }
 
+bool IsSecure(const std::string& url) {
+  return Utf8::ToLower(url.substr(0, 8)) == "https://";
+}
+
 std::shared_ptr<HttpReply> Start(const std::string& url, Options options, const std::string* form) {
   auto reply = std::make_shared<HttpReply>();
   reply->transfer = std::make_shared<HttpReply::Transfer>();
@@ -120,7 +125,8 @@ std::shared_ptr<HttpReply> Start(const std::string& url, Options options, const 
   transfer.Set(CURLOPT_PRIVATE, reply.get());
   transfer.Set(CURLOPT_URL, url.c_str());
   transfer.Set(CURLOPT_PROTOCOLS_STR, "http,https");
-  transfer.Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  // What begins in private ends there: content comes this way, and nobody may slip in his own.
+  transfer.Set(CURLOPT_REDIR_PROTOCOLS_STR, IsSecure(url) ? "https" : "http,https");
   transfer.Set(CURLOPT_FOLLOWLOCATION, 1L);
   transfer.Set(CURLOPT_MAXREDIRS, 5L);
   transfer.Set(CURLOPT_SSL_VERIFYPEER, 1L);
@@ -182,11 +188,9 @@ std::shared_ptr<HttpReply> Post(const std::string& url, const Form& form, Option
 }
 
 bool OpenInBrowser(const std::string& url) {
-  std::string start = url.substr(0, 8);
-  std::transform(start.begin(), start.end(), start.begin(), [](unsigned char c) { return std::tolower(c); });
   const bool hasBlanks =
       std::any_of(url.begin(), url.end(), [](unsigned char c) { return c <= ' ' || c == 127; });
-  if (hasBlanks || (!start.starts_with("http://") && start != "https://")) return false;
+  if (hasBlanks || !(IsSecure(url) || Utf8::ToLower(url.substr(0, 7)) == "http://")) return false;
   if (!g_browser) return OpenWithDesktop(url);
   g_browser(url);
   return true;

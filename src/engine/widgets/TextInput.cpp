@@ -47,6 +47,7 @@ void TextInput::Focus() {
   if (g_focused) g_focused->Blur();
   g_focused = *this;
   m_focused = true;
+  if (m_secret) SetText("");  // nobody can see what a second try would be typed behind
   MoveCaret(Utf8::ToCodePoints(m_text).size());
 }
 

@@ -41,7 +41,7 @@ class TextInput : public Control {
   Ref<SceneObject> m_caret;
   int m_longest = 0;      ///< characters; 0 for any number
   std::string m_allowed;  ///< "digits", "decimal" or "" for all
-  bool m_secret = false;  ///< shows a dot for each character
+  bool m_secret = false;  ///< shows a dot for each character, and begins anew with each focus
   size_t m_caretAt = 0;   // characters
   double m_caretMoved = 0;
   float m_slid = 0;

@@ -72,8 +72,6 @@ void LevelScreenCore::ListenToPlate() {
   tilePanel->trySelectTileEvent.Add(*this, &LevelScreenCore::OnTrySelectTile);
   tilePanel->tryDeselectTileEvent.Add(*this, &LevelScreenCore::OnTryDeselectTile);
   tilePanel->tryDeselectAllTilesEvent.Add(*this, &LevelScreenCore::OnTryDeselectAllTiles);
-  // What was said of one word is over with the next.
-  tilePanel->trySpellSelectedTilesEvent.Add(*this, [this] { ShowFeedbackText(""); });
   tilePanel->trySpellSelectedTilesEvent.Add(*this, &LevelScreenCore::OnTrySpellSelectedTiles);
 }
 
@@ -273,7 +271,7 @@ void LevelScreenCore::ClearSpelledWord() {
 
 void LevelScreenCore::OnSelectionChanged() {
   if (m_scorePanel) m_scorePanel->Refresh();
-  if (feedbackAnimator) feedbackAnimator->SetBool("Spelling", GetSpelledWordLength() > 0);
+  if (GetSpelledWordLength() == 1) FadeFeedbackText();  // the next word appears in its place
 }
 
 // --- what a word leads to
@@ -309,7 +307,10 @@ void LevelScreenCore::RecordNewSpellWordStatistics(const std::string& spelledWor
 // --- feedback
 
 void LevelScreenCore::ShowInvalidWordFeedbackText(const std::string& word) {
-  ShowWordFeedbackText("InvalidWord", word);
+  const int minLength = m_plateEntry->minSpellLength;
+  if (word.empty() || std::ssize(word) >= minLength) return ShowWordFeedbackText("InvalidWord", word);
+  ShowFeedbackText(LocalizationManager::instance().GetText("FeedbackMessage_WordTooShort",
+                                                           {{"length", std::to_string(minLength)}}));
 }
 
 void LevelScreenCore::ShowPreviouslySpelledWordFeedbackText(const std::string& word) {
@@ -319,9 +320,6 @@ void LevelScreenCore::ShowPreviouslySpelledWordFeedbackText(const std::string& w
 void LevelScreenCore::ShowRefusedWordFeedbackText(const std::string& word) {
   if (m_plateEntry->IsWordUsed(word))
     ShowPreviouslySpelledWordFeedbackText(word);
-  else if (!m_plateEntry->IsWordWithinSpellLength(word))
-    ShowFeedbackText(LocalizationManager::instance().GetText(
-        "FeedbackMessage_WordTooShort", {{"length", std::to_string(m_plateEntry->minSpellLength)}}));
   else
     ShowInvalidWordFeedbackText(word);
 }
@@ -334,23 +332,20 @@ void LevelScreenCore::ShowWordFeedbackText(const std::string& key, const std::st
 
 void LevelScreenCore::ShowFeedbackText(const std::string& text) {
   if (!feedbackText) return;
-  m_feedbackFade.Cancel();
-  feedbackText->SetColor(Color());
+  const float alpha = text.empty() ? 0 : 1;
+  feedbackText->SetColor(Color().WithAlpha(alpha));
   feedbackText->SetText(text);
-  if (text.empty()) return SetFeedbackAlpha(0);
-
-  SetFeedbackAlpha(1);
-  if (feedbackAnimator) feedbackAnimator->SetTrigger("Show");
-  m_feedbackFade =
-      Tween::Value(Owner(), 1, 0, FEEDBACK_TEXT_FADE_TIME, [this](float alpha) { SetFeedbackAlpha(alpha); });
-  m_feedbackFade.SetDelay(FEEDBACK_TEXT_DISPLAY_TIME).OnGameTime();
+  if (feedbackBubble) feedbackBubble->alpha = alpha;
+  if (feedbackAnimator && !text.empty()) feedbackAnimator->SetTrigger("Show");
+  FadeFeedbackText(FEEDBACK_TEXT_DISPLAY_TIME);
 }
 
-void LevelScreenCore::SetFeedbackAlpha(float alpha) {
-  if (feedbackBubble)
-    feedbackBubble->alpha = alpha;
-  else
-    feedbackText->SetAlpha(alpha);
+void LevelScreenCore::FadeFeedbackText(float delay) {
+  if (!feedbackText) return;
+  m_feedbackFade.Cancel();
+  m_feedbackFade = feedbackBubble ? Tween::Alpha(*feedbackBubble, 0, FEEDBACK_TEXT_FADE_TIME)
+                                  : Tween::Alpha(*feedbackText, 0, FEEDBACK_TEXT_FADE_TIME);
+  m_feedbackFade.SetDelay(delay).OnGameTime();
 }
 
 // --- dialogs

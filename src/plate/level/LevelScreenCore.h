@@ -43,7 +43,7 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   Ref<LevelSettingsPanel> levelSettingsPanel;
   Ref<Label> feedbackText;
   Ref<Group> feedbackBubble;       ///< around the feedback text: fades with it
-  Ref<Animator> feedbackAnimator;  ///< hears of each message, and whether a word is being spelled
+  Ref<Animator> feedbackAnimator;  ///< hears of each message
   Ref<Animator> screenAnimator;    ///< hears whether the level is won
   Ref<ShopInterstitialFeatureButton> shopInterstitialFeatureButton;
 
@@ -80,6 +80,9 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   Routine TryRerollPlate() override;
   bool CanUseHint() override;
   bool TryGenerateHint() override;
+
+  /// What was said of the last word makes way for what comes next.
+  void FadeFeedbackText(float delay = 0);
 
   // --- what a mode fills in
   void QuitLevel() override {}
@@ -128,9 +131,9 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   virtual void RecordNewSpellWordStatistics(const std::string& spelledWord);
 
   // --- feedback
-  virtual void ShowInvalidWordFeedbackText(const std::string& word);
+  virtual void ShowInvalidWordFeedbackText(const std::string& word);  ///< it is too short or unknown
   virtual void ShowPreviouslySpelledWordFeedbackText(const std::string& word);
-  /// Why the plate doesn't take it: it is used, too short or unknown.
+  /// Why the plate doesn't take it: it is used, or invalid.
   void ShowRefusedWordFeedbackText(const std::string& word);
   /// The text "FeedbackMessage_" + key, with the word in it.
   void ShowWordFeedbackText(const std::string& key, const std::string& word);
@@ -173,7 +176,6 @@ class LevelScreenCore : public BaseScreen, public ILevelScreen {
   void StopListeningToPlate();
   void PopulatePanels();
   void OnSelectionChanged();
-  void SetFeedbackAlpha(float alpha);
   BaseDialog* StackExtraWordsDialog(const Type& dialogType);
   BaseDialog* StackFinalDialog(const Type& dialogType);
 

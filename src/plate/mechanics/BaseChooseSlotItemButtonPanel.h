@@ -36,6 +36,7 @@ class BaseChooseSlotItemButtonPanel : public BaseItemButtonPanel<TLevelScreen> {
       return false;
     }
     slot.SetConfirmButtonVisible(true);
+    this->SetTargetPrompt("ConfirmTarget");
     return true;
   }
 
@@ -44,6 +45,7 @@ class BaseChooseSlotItemButtonPanel : public BaseItemButtonPanel<TLevelScreen> {
     Base::OnDarkenScreen();
     if (!IsChoosingSlot()) return;
 
+    this->levelScreen()->FadeFeedbackText();  // the prompt appears in its place
     LowerSlots();
     m_slots = GetBlankSlots();
     for (const Ref<TSlot>& slot : m_slots) Lift(*slot);

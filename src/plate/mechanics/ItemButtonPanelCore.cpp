@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/texts/LocalizationManager.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/items/ItemConfig.h"
@@ -9,6 +10,8 @@
 #include "economy/items/ItemReward.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
+#include "engine/text/Label.h"
+#include "foundation/scene/ComponentUtil.h"
 #include "foundation/util/ScopeExit.h"
 #include "plate/level/ILevelScreen.h"
 #include "plate/mechanics/BaseHintScreenMechanic.h"
@@ -173,9 +176,15 @@ void ItemButtonPanelCore::EndUseCurrentItem() {
 
 // --- the tint
 
+void ItemButtonPanelCore::SetTargetPrompt(const std::string& key) {
+  SetText(targetPromptText, LocalizationManager::instance().GetPrefixedText("ItemBar_", key));
+}
+
 void ItemButtonPanelCore::DarkenScreen() {
   if (IsTransitioningFocus()) return;
   if (imageTint) imageTint->SetCatchesTaps(true);
+  SetTintInteractable(true);
+  SetTargetPrompt("ChooseTarget");
   OnDarkenScreen();
   FadeTint(1);
 }
@@ -183,6 +192,7 @@ void ItemButtonPanelCore::DarkenScreen() {
 void ItemButtonPanelCore::UndarkenScreen() {
   const BaseItemScreenMechanic* mechanic = GetCurrentItemMechanic();
   if (!mechanic || !mechanic->ShouldDarkenScreen()) return;
+  SetTintInteractable(false);
   OnUndarkenScreen();
   FadeTint(0).OnComplete([this] { RemoveCanvasOverrideSorting(); });
 }
@@ -190,6 +200,11 @@ void ItemButtonPanelCore::UndarkenScreen() {
 void ItemButtonPanelCore::RemoveCanvasOverrideSorting() {
   if (m_currentItemButton) m_currentItemButton->RestoreSortingLayer();
   if (imageTint) imageTint->SetCatchesTaps(false);
+}
+
+/// While it clears, it still keeps taps from the buttons below it, but no swipe from the plate.
+void ItemButtonPanelCore::SetTintInteractable(bool interactable) {
+  if (imageTint) ComponentUtil::GetOrCreateComponent<Group>(imageTint->Owner())->interactable = interactable;
 }
 
 /// Takes over from a fade that is still running: an item may be cancelled before the screen is fully dark.

@@ -26,6 +26,7 @@ class ItemButtonPanelCore : public ItemButtonCellLayout {
 
   Ref<Image> imageTint;     ///< covers the screen: clear when idle, and catches taps only while dark
   Ref<Group> targetPrompt;  ///< says what to do; fades with the tint
+  Ref<Label> targetPromptText;
   /// Of the first item that the mode offers, the second and so on, also while some of them are left out: a
   /// helper that comes later must not move another one away from the finger.
   std::vector<Vector2> places;
@@ -49,7 +50,7 @@ class ItemButtonPanelCore : public ItemButtonCellLayout {
   void OnBackgroundTintClicked();
 
   BOOST_DESCRIBE_CLASS(ItemButtonPanelCore, (ItemButtonCellLayout),
-                       (imageTint, targetPrompt, places, OnBackgroundTintClicked), (), ())
+                       (imageTint, targetPrompt, targetPromptText, places, OnBackgroundTintClicked), (), ())
 
  protected:
   virtual CellDatas GetCellData(const std::vector<std::string>& itemNames);
@@ -59,6 +60,7 @@ class ItemButtonPanelCore : public ItemButtonCellLayout {
   Routine UseCurrentItem();
   virtual Routine DidUseCurrentItem();
 
+  void SetTargetPrompt(const std::string& key);  ///< the text "ItemBar_" + key
   virtual void DarkenScreen();
   virtual void OnDarkenScreen() {}  ///< the time to lift the targets above the tint
   virtual void UndarkenScreen();
@@ -70,6 +72,7 @@ class ItemButtonPanelCore : public ItemButtonCellLayout {
   void PlaceButtons(const std::vector<std::string>& itemNames);
   bool TryBuyItem(const ItemButtonCell& itemButton);
   void SubtractItemInUse();
+  void SetTintInteractable(bool interactable);
   Tween& FadeTint(float darkness);
   void ShowDarkness(float darkness);
 

@@ -45,7 +45,10 @@ void AlphaCurve::Draw() {
   if (!m_line || !drawCurve) return;
 
   std::vector<Vector2> points;
-  for (const AlphaCurveNode& node : m_curveNodes) points.push_back(m_line->Place().ToLocal(node.point));
+  for (AlphaCurveNode& node : m_curveNodes) {
+    if (node.tile) node.point = node.tile->Place().Position();  // the window may have been resized
+    points.push_back(m_line->Place().ToLocal(node.point));
+  }
   if (!points.empty()) {
     points.push_back(m_line->Place().ToLocal(finger));
     AttachParticleEffectToMouse();

@@ -15,7 +15,7 @@ class AlphaCurve : public Component {
  public:
   struct AlphaCurveNode {
     Ref<PlateTile> tile;
-    Vector2 point;  ///< on the screen
+    Vector2 point;  ///< on the screen, as of the last Draw
   };
 
   std::shared_ptr<Sprite> lineTexture, capTexture;

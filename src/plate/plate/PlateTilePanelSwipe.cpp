@@ -16,9 +16,9 @@ float GetScreenRadius(const Placement& place) {
   return (place.ToWorld({place.Size().x / 2, 0}) - place.Position()).Length();
 }
 
-/// Not while a dialog or a tint lies over it.
+/// Not while a dialog or a tint lies over it. The next word may begin while that goes away.
 bool IsUncovered(const PlateTile& tile) {
-  const Drawing::Item* top = Drawing::ItemAt(tile.Place().Position());
+  const Drawing::Item* top = Drawing::InteractableItemAt(tile.Place().Position());
   return top && top->graphic && top->graphic->Owner().IsChildOf(tile.Owner());
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "engine/assets/ContentPack.h"
 #include "engine/system/Files.h"
 #include "foundation/device/LocalPrefsHelper.h"
 
@@ -15,24 +16,27 @@ std::string File() {
   return Files::DataFolder() + "/guest.id";
 }
 
-/// A line: one without its end was cut off.
-std::string ReadFile() {
-  const std::string line = Files::Read(File()).value_or("");
-  return line.ends_with('\n') ? line.substr(0, line.size() - 1) : "";
+/// With a digest behind the id: one wrong letter would make the guest a new player.
+std::string LineOf(const std::string& id) {
+  return id + ' ' + ContentHash::Of(id).ToString() + '\n';
 }
 
 }  // namespace
 
-/// The file is written first, so it is never the older of the two.
+/// The file is written first, so it is never the older of the two. The line of earlier games, an id alone,
+/// only counts where the settings are lost.
 std::string Read() {
-  const std::string filed = ReadFile(), setting = LocalPrefsHelper::GetString(SETTING);
-  const std::string id = filed.empty() ? setting : filed;
-  if (filed != setting) Write(id);
+  const std::string line = Files::Read(File()).value_or(""), setting = LocalPrefsHelper::GetString(SETTING);
+  const std::string filed = line.substr(0, line.find_first_of(" \n"));
+  const bool isSound = line == LineOf(filed), isOfEarlierGame = line == filed + '\n';
+  const std::string id = isSound || (isOfEarlierGame && setting.empty()) ? filed : setting;
+  if (!id.empty() && !(isSound && id == setting)) Write(id);
   return id;
 }
 
 void Write(const std::string& id) {
-  if (id.empty() || (id != ReadFile() && !Files::Replace(File(), id + '\n', Files::Readers::OwnerOnly)))
+  const bool isFiled = Files::Read(File()) == LineOf(id);
+  if (id.empty() || (!isFiled && !Files::Replace(File(), LineOf(id), Files::Readers::OwnerOnly)))
     std::remove(File().c_str());
   LocalPrefsHelper::SetString(SETTING, id, /*saveImmediately=*/true);
 }

@@ -125,14 +125,11 @@ auto LevelComposer::TryLayOut() -> std::optional<Crossword> {
   if (CanAnyTradePlaces(grid)) return std::nullopt;
 
   const Box box = grid.GetSlotsMinMax();
-  int letters = 0;
   ForEachCell(box, [&](CrossCell cell) {
-    letters += grid.HasLetter(cell);
     crossword.outline += cell.x == box.minX ? "/" : "";
     crossword.outline += grid.HasLetter(cell) ? '#' : '.';
   });
-  const float filled = float(letters) / float(box.GetWidth() * box.GetHeight());
-  crossword.merit = merit + filled - 0.03f * box.GetSpan();
+  crossword.merit = merit + grid.GetDensity() - 0.03f * box.GetSpan();
   return crossword;
 }
 

@@ -75,8 +75,8 @@ void BaseDialog::Close(bool skipTween) {
   PlaySound("UI_DialogClose");
   if (skipTween || tweenDisabled) return OnClosed();
 
-  Zoom(GetSmallScale(root())).OnComplete(Bound(*this, [this] { OnClosed(); }));
-  Fade(1, 0);
+  Zoom(staysOnClose ? 1 : GetSmallScale(root())).OnComplete(Bound(*this, [this] { OnClosed(); }));
+  if (!staysOnClose) Fade(1, 0);
   root().SetSiblingIndex(0);
 }
 

@@ -31,6 +31,8 @@ class BaseDialog : public BaseViewBehaviour {
   Ref<Button> closeButton;
   bool forceClose = false;  ///< a tap beside it does not close it
   bool muteSound = false;
+  /// A transition is about to cover it: until then it stays as it is, and nothing below shines through.
+  bool staysOnClose = false;
   bool coversDialogsBelow = true;      ///< those that stay visible under it are dimmed and take no taps
   Ref<BaseDialogFrame> frame;          ///< set by the frame
   std::function<void()> afterClosing;  ///< runs once, when it is off the stack, however it was closed
@@ -67,7 +69,7 @@ class BaseDialog : public BaseViewBehaviour {
 
   BOOST_DESCRIBE_CLASS(BaseDialog, (BaseViewBehaviour),
                        (maxWidth, maxHeight, tweenDisabled, frameTemplate, titleText, closeButton, forceClose,
-                        muteSound, coversDialogsBelow, OnCloseButtonClick, OnBackgroundPanelClick),
+                        muteSound, staysOnClose, coversDialogsBelow, OnCloseButtonClick, OnBackgroundPanelClick),
                        (), ())
 
  protected:

@@ -27,6 +27,7 @@ void DialogPanel::OnFrame() {
   if (!background) return;
   const bool isNeeded = std::any_of(m_displayList.begin(), m_displayList.end(),
                                     [](const auto& dialog) { return dialog && !dialog->IsClosing(); });
+  background->interactable = isNeeded;
   const float step = Clock::UnscaledDelta() / BaseDialog::TWEEN_TIME;
   background->alpha = std::clamp(background->alpha + (isNeeded ? 2 * step : -step), 0.f, 1.f);
 }

@@ -106,6 +106,7 @@ int MoreHomeScreenPanel::GetBadgeCount() const {
 void MoreHomeScreenPanel::OnFrame() {
   if (!m_refreshClock.IsDue()) return;
   RefreshSaveButton();
+  RefreshHarbindaButton();
   RefreshTimeTravelButton();
 }
 
@@ -124,6 +125,13 @@ void MoreHomeScreenPanel::RefreshSaveButton() {
 void MoreHomeScreenPanel::ShowSaveState(const std::string& text, bool canSave) {
   if (saveButtonText) saveButtonText->SetText(text);
   if (saveButton) saveButton->SetInteractable(canSave);
+}
+
+/// Who is signed in, or why one should be.
+void MoreHomeScreenPanel::RefreshHarbindaButton() {
+  const auto& publisher = HarbindaManager::instance();
+  SetText(harbindaButtonText,
+          publisher.isGuest() ? Text("MoreHomeScreenPanel_AccountDetail") : publisher.username());
 }
 
 void MoreHomeScreenPanel::RefreshTimeTravelButton() {

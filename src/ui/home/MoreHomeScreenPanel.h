@@ -21,6 +21,7 @@ class MoreHomeScreenPanel : public BaseHomeScreenPanel {
   Ref<Label> saveButtonText;
   Ref<Button> trophiesButton, androidGameCenterButton, gameCenterAchievementsButton, iosGameCenterButton;
   Ref<Button> harbindaButton, iOSRestorePurchaseButton;
+  Ref<Label> harbindaButtonText;
   Ref<Button> crashFatalButton, crashNonFatalButton, debugButton, resetUserButton, statsButton,
       timeTravelButton, experimentButton;
   Ref<Label> timeTravelButtonText;
@@ -28,6 +29,7 @@ class MoreHomeScreenPanel : public BaseHomeScreenPanel {
   Routine Populate(int index) override;
   int GetBadgeCount() const override;
   void RefreshSaveButton();
+  void RefreshHarbindaButton();
   void RefreshTimeTravelButton();
 
   void OnStart() override;
@@ -62,20 +64,19 @@ class MoreHomeScreenPanel : public BaseHomeScreenPanel {
   void OnStatsButtonClick();
   void OnExperimentButtonClick();
 
-  BOOST_DESCRIBE_CLASS(MoreHomeScreenPanel, (BaseHomeScreenPanel),
-                       (dailyRewardsButton, forumsButton, gameHelpButton, gameNewsButton, inventoryButton,
-                        languageSelectButton, saveButton, saveButtonText, trophiesButton,
-                        androidGameCenterButton, gameCenterAchievementsButton, iosGameCenterButton,
-                        harbindaButton, iOSRestorePurchaseButton, crashFatalButton, crashNonFatalButton,
-                        debugButton, resetUserButton, statsButton, timeTravelButton, experimentButton,
-                        timeTravelButtonText, OnDailyRewardsButtonClick, OnForumsButtonClick,
-                        OnGameHelpButtonClick, OnGameNewsClick, OnInboxClick, OnInventoryButtonClick,
-                        OnLanguageSelectButtonClick, OnLocalPrefsButtonClick, OnTrophiesButtonClick,
-                        OnSaveButtonClick, OnGameCenterButtonClick, OnGameCenterAchievementsButtonClick,
-                        OnHarbindaButtonClick, OnIOSRestorePurchaseClick, OnCrashFatalButtonClick,
-                        OnCrashNonFatalButtonClick, OnDebugButtonClick, OnResetUserClick,
-                        OnTimeTravelButtonClick, OnStatsButtonClick, OnExperimentButtonClick),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(
+      MoreHomeScreenPanel, (BaseHomeScreenPanel),
+      (dailyRewardsButton, forumsButton, gameHelpButton, gameNewsButton, inventoryButton,
+       languageSelectButton, saveButton, saveButtonText, trophiesButton, androidGameCenterButton,
+       gameCenterAchievementsButton, iosGameCenterButton, harbindaButton, harbindaButtonText,
+       iOSRestorePurchaseButton, crashFatalButton, crashNonFatalButton, debugButton, resetUserButton,
+       statsButton, timeTravelButton, experimentButton, timeTravelButtonText, OnDailyRewardsButtonClick,
+       OnForumsButtonClick, OnGameHelpButtonClick, OnGameNewsClick, OnInboxClick, OnInventoryButtonClick,
+       OnLanguageSelectButtonClick, OnLocalPrefsButtonClick, OnTrophiesButtonClick, OnSaveButtonClick,
+       OnGameCenterButtonClick, OnGameCenterAchievementsButtonClick, OnHarbindaButtonClick,
+       OnIOSRestorePurchaseClick, OnCrashFatalButtonClick, OnCrashNonFatalButtonClick, OnDebugButtonClick,
+       OnResetUserClick, OnTimeTravelButtonClick, OnStatsButtonClick, OnExperimentButtonClick),
+      (), ())
 
  private:
   void ShowAvailableButtons();

@@ -136,9 +136,7 @@ struct Survey {
     locks += count([](const auto& entry) { return !entry->mechanicName.empty(); });
     withFullWord += count([&](const auto& entry) { return entry->word.size() == level.plate.size(); }) > 0;
     const CrossGrid::MinMax box = CrossGrid(level).GetSlotsMinMax();
-    const std::string text = GetGridText(CrossGrid(level));
-    filled += float(std::ranges::count_if(text, [](char letter) { return letter >= 'A'; })) /
-              float(box.GetWidth() * box.GetHeight());
+    filled += CrossGrid(level).GetDensity();
     widest = std::max(widest, box.GetWidth());
     tallest = std::max(tallest, box.GetHeight());
   }
@@ -168,6 +166,8 @@ void ProveBucket(Stage& stage, CrossMode mode, const CrossLevelDifficultyConfig&
                 AllOf(Ge(bucket.minWords), Le(bucket.maxWords)));
     survey.Add(*level);
   }
+  EXPECT_EQ(survey.withFullWord, survey.levels) << difficulty << ": the best word on the ring has no place";
+  EXPECT_GE(survey.filled / survey.levels, CrossLevelGenerator::WANTED_DENSITY - 0.02f) << difficulty;
   if (Setting("RINGSPELL_LEVELS", 0) > 0) fmt::print("{}: {}\n", difficulty, survey.ToString());
 }
 

@@ -284,6 +284,17 @@ TEST(CrosswordPlay, ChoosesWhatAHintShows) {
   EXPECT_THAT(play.hintedWords(), ElementsAre("STONE", "NOES", "NEST", "SENT", "ONE"));
 }
 
+TEST(CrosswordPlay, HintsStayWithTheirWordWhenItIsTakenUpAgain) {
+  const auto level = Crossword::Sketch(LADDER);
+  for (int seed = 0; seed < 10; ++seed) {
+    Random::Seed(seed);
+    CrosswordPlay play = Begin(*level, {});
+    const std::string word = play.GetHintingWord()->word;
+    play.Hint({CellOf(play, word, 0)});
+    EXPECT_EQ(Resume(play, level, {}).GetHintingWord()->word, word);
+  }
+}
+
 TEST(CrosswordPlay, TheFirstLetterIsShownWithoutAWord) {
   const CrosswordPlay play = Begin(LADDER, {.hasObjective = true, .showsFirstLetter = true});
   EXPECT_EQ(play.GetState(CellOf(play, "STONE", 0)), CrosswordPlay::CellState::Found);

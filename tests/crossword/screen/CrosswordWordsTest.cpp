@@ -52,11 +52,13 @@ TEST_F(CrosswordWords, OnlyARealMistakeEndsTheStreak) {
   EXPECT_THAT(Score({"STONE", "T", "TS", "STONE", "TON", "TON", "NOES"}), ElementsAre(1, 0, 0, 0, 0, 0, 2));
   EXPECT_EQ(screen.comboPanel->comboContainer->labelText(), "×3");
 
+  Find({"TS"});
+  EXPECT_EQ(Feedback(), "Words need 3 letters or more");
   EXPECT_THAT(Score({"TSO"}), ElementsAre(0));
   EXPECT_THAT(Feedback(), HasSubstr("TSO isn’t a word I know"));
   EXPECT_FALSE(screen.comboPanel->comboContainer->IsActive());
   EXPECT_THAT(Score({"NEST"}), ElementsAre(1));
-  EXPECT_EQ(Feedback(), "");
+  EXPECT_EQ(screen.feedbackBubble->alpha, 0);
 }
 
 TEST_F(CrosswordWords, AnExtraWordCountsOnce) {
@@ -103,7 +105,7 @@ TEST_F(CrosswordWords, FlyupsTellTheComboAndReturnToTheirPool) {
   stage.Wait(1.7f);
   Find({"NOES"});
   stage.Wait(0.1f);
-  EXPECT_THAT(texts(), ElementsAre("+", "Combo ×2"));
+  EXPECT_THAT(texts(), ElementsAre("+", "+2"));
   stage.Wait(1.8f);
   EXPECT_THAT(texts(), IsEmpty());
 }

@@ -276,6 +276,7 @@ TEST_F(BlitzRun, HintsCompleteAWordOnceAndThenLeaveItAlone) {
   EXPECT_EQ(Picture(), "___ ___ _____");
   stage.Tap(Slot("STONE", 1)).Wait(0.4f);
   EXPECT_EQ(Picture(), "___ ___ _t___");
+  EXPECT_THAT(Slot("STONE", 1).data->wordCell->GetHintedCells(), ElementsAre(&Slot("STONE", 1)));
   EXPECT_FALSE(Slot("NET", 0).overlayCanvas->overrides);
   EXPECT_EQ(ItemManager::instance().GetItemCount("HintChooseSlot"), 0);
 

@@ -85,7 +85,7 @@ TEST_F(League, AWordOffTheGridIsAnsweredAndCountsOnce) {
   Begin();
   const auto& screen = Enter();
   const auto isOffTheGrid = [&](const std::string& word) {
-    return screen.play().Judge(word) == CrosswordPlay::Answer::OffTheGrid;
+    return word.size() >= 3 && screen.play().Judge(word) == CrosswordPlay::Answer::OffTheGrid;
   };
   const auto& words = AlphaPlateManager::instance().GetPlate(screen.levelConfig()->plate)->words;
   const auto word = std::ranges::find_if(words, isOffTheGrid);

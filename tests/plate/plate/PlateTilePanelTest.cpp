@@ -12,6 +12,8 @@
 #include "plate/plate/SpellPanel.h"
 #include "plate/plate/Spelling.h"
 #include "stage/Expect.h"
+#include "ui/dialogs/DialogHelper.h"
+#include "ui/root/ViewManager.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -256,6 +258,16 @@ TEST_F(PlateView, ALockedHiddenOrCoveredPlateHearsNothing) {
   EXPECT_EQ(trySwipe(), plate.Letters({0, 2, 4}));
 }
 
+TEST_F(PlateView, TheNextWordMayBeginWhileADialogCloses) {
+  BaseDialog* dialog = DialogHelper::DisplayAlertDialog("Leaving already?", "The words will wait.", {});
+  stage.Wait(0.5f);
+  const std::vector<Vector2> way{plate.Point(0), plate.Point(2), plate.Point(4)};
+  EXPECT_EQ(Trace(way), "");
+  dialog->Close(/*skipTween=*/false);
+  EXPECT_EQ(Trace(way), plate.Letters({0, 2, 4}));
+  EXPECT_TRUE(ViewManager::instance().IsActiveDialog(*dialog));
+}
+
 TEST_F(PlateView, AWordThatADialogCutsOffIsDropped) {
   Swipe(stage, "STO");
   Template<>("Dimmer").Copy(&plate.screen.Owner());
@@ -296,6 +308,14 @@ TEST_F(PlateView, TheTrailRunsThroughTheTilesAndEndsUnderTheFingerInEveryFrame) 
   stage.Release();
   EXPECT_THAT(Trail().Points(), IsEmpty());
   EXPECT_FALSE(stage.Find("Sparks").IsActive());
+}
+
+TEST_F(PlateView, TheTrailStaysOnItsTilesWhenTheWindowIsResized) {
+  stage.Press(plate.Tile(0)).Enter(plate.Tile(2));
+  stage.Resize({960, 960});
+  stage.Wait(0.1f);
+  const Vector2 begin = Trail().Place().ToWorld(Trail().Points().at(0));
+  EXPECT_LT((begin - plate.Point(0)).Length(), 0.1f);
 }
 
 // --- laying out

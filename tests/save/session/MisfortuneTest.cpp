@@ -132,6 +132,25 @@ TEST_P(DamagedData, InTheGuestsFileLeavesThemTheirAccount) {
   EXPECT_EQ(Client().playFabId, account);
 }
 
+TEST_F(Misfortune, AGuestComesBackThroughAnyWrongLetterAndFromAnEarlierGame) {
+  const std::string file = Files::DataFolder() + "/guest.id", guid = SessionManager::GetGuid(false);
+  std::string wrong = guid;
+  wrong[0] = wrong[0] == 'a' ? 'b' : 'a';  // it still looks like an id
+  const std::string sound = Files::Read(file).value();
+  for (const std::string& line : {wrong + sound.substr(wrong.size()), wrong + '\n', guid + '\n'}) {
+    stage.Quit();
+    Files::Replace(file, line);
+    Start();
+    EXPECT_EQ(Client().playFabId, account) << line;
+    EXPECT_EQ(Files::Read(file), sound);
+  }
+  stage.Quit();
+  Files::Replace(file, guid + '\n');
+  LocalSettings::Delete("guid");
+  Start();
+  EXPECT_EQ(Client().playFabId, account);
+}
+
 INSTANTIATE_TEST_SUITE_P(Files, DamagedData, testing::ValuesIn(DAMAGES),
                          [](const auto& info) { return info.param.name; });
 

@@ -3,6 +3,7 @@
 #include "economy/resources/ResourceManager.h"
 #include "economy/statistics/StatisticManager.h"
 #include "engine/system/Files.h"
+#include "engine/text/Label.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
 #include "platform/AccountWindow.h"
@@ -48,7 +49,7 @@ TEST_F(PublisherAccount, KeepsTheGuestsGameAndGivesItBackAfterSigningOut) {
   Fill(" Ann Lee ", PASSWORD);
   stage.Tap("RepeatInput").Type("tea for the ow").Tap("MakeAccountButton");
   EXPECT_TRUE(stage.Find("Notes/PasswordsDiffer").IsActive());
-  stage.Tap("RepeatInput").Key(Key::End).Type("l").Key(Key::Enter);
+  stage.Tap("RepeatInput").Type(PASSWORD).Key(Key::Enter);
   SettleAfterWindow();
   EXPECT_TRUE(IsGameShown());
   EXPECT_EQ(HarbindaManager::instance().username(), "Ann Lee");
@@ -61,8 +62,10 @@ TEST_F(PublisherAccount, KeepsTheGuestsGameAndGivesItBackAfterSigningOut) {
 
   OpenWindow();
   stage.Tap("SignInTab");
-  Fill("ann lee", PASSWORD);
+  Fill("ann lee", "tea for the cat");
   stage.Tap("SignInButton");
+  EXPECT_TRUE(stage.Find("Notes/WrongLogin").IsActive());
+  stage.Tap("PasswordInput").Type(PASSWORD).Tap("SignInButton");
   SettleAfterWindow();
   EXPECT_TRUE(IsGameShown());
   EXPECT_EQ(User().GetCounter("Mine"), 7);
@@ -72,6 +75,16 @@ TEST_F(PublisherAccount, KeepsTheGuestsGameAndGivesItBackAfterSigningOut) {
   for (const auto& file : std::filesystem::directory_iterator(Files::DataFolder()))
     if (file.is_regular_file())
       EXPECT_THAT(*Files::Read(file.path()), Not(HasSubstr(PASSWORD))) << file.path();
+}
+
+TEST_F(PublisherAccount, IsNamedOnTheMorePage) {
+  Start();
+  auto& page = Home::Open<MoreHomeScreenPanel>(Home::SkipOpening(stage));
+  stage.Wait(1.1f);
+  EXPECT_EQ(page.harbindaButtonText->GetText(), "Keep your game under your own name");
+  Accounts().SignIn("Ann");
+  stage.Wait(1.1f);
+  EXPECT_EQ(page.harbindaButtonText->GetText(), "Ann");
 }
 
 TEST_F(PublisherAccount, RefusesBadNamesAndPasswords) {

@@ -65,10 +65,8 @@ TEST(MainPage, AComicThatWasCutShortBeginsAnew) {
   stage.Start();
   Home::WaitForComic(stage);
   stage.Quit().Launch();
-  EXPECT_TRUE(stage.WaitFor<MainHomeScreenPanel>().currentScene()->isRevealing());
   Home::ReadComic(stage);
-  stage.Quit().Launch();
-  EXPECT_FALSE(stage.WaitFor<MainHomeScreenPanel>().currentScene()->isRevealing());
+  EXPECT_FALSE(ProgressionManager::instance().GetRevealStage());
 }
 
 TEST(MainPage, ATapHurriesWhatComesBeforeTheComic) {

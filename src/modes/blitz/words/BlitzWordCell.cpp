@@ -46,6 +46,12 @@ void BlitzWordCell::SetHintedLetters(const std::vector<bool>& isLetterHinted) {
     GetCell(position)->SetHinted(isLetterHinted[position]);
 }
 
+std::vector<Ref<BlitzSlotCell>> BlitzWordCell::GetHintedCells() const {
+  std::vector<Ref<BlitzSlotCell>> hinted = GetCells();
+  std::erase_if(hinted, [](const auto& slot) { return !slot->hinted(); });
+  return hinted;
+}
+
 void BlitzWordCell::SetReward(std::shared_ptr<IReward> reward) {
   if (BlitzSlotCell* first = GetCell(0)) first->SetReward(std::move(reward));
 }

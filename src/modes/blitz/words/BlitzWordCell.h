@@ -30,6 +30,7 @@ class BlitzWordCell
   bool spelled() const { return m_spelled; }
   void SetSpelled(bool spelled);
   void SetHintedLetters(const std::vector<bool>& isLetterHinted);  ///< one for each slot, else ignored
+  std::vector<Ref<BlitzSlotCell>> GetHintedCells() const;
 
   void SetReward(std::shared_ptr<IReward> reward) final;
   SceneObject* GetDooberOrigin() const final;
