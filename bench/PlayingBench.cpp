@@ -12,6 +12,8 @@
 #include "engine/drawing/Graphic.h"
 #include "engine/drawing/Texture.h"
 #include "stage/FrameWatch.h"
+#include "stage/Script.h"
+#include "ui/dialogs/BaseDialog.h"
 #include "ui/home/BaseHomeScreenPanel.h"
 #include "ui/home/Home.h"
 #include "ui/home/HomeScreenPanelGroup.h"
@@ -21,23 +23,32 @@
 
 namespace {
 
-/// Draws each frame but for the driver's part, and times it from the end of the one before. It keeps the
-/// display's pace, so that the workers have as much time as in the game.
+/// Draws each frame, and times it from the end of the one before. It keeps the display's pace, so that the
+/// workers have as much time as in the game.
 class FrameTimer {
  public:
+  enum class Part { Game, WithDriver };
+  explicit FrameTimer(Part part = Part::Game) : m_part(part) {}
+
   double longestMilliseconds = 0;
 
  private:
   using Clock = std::chrono::steady_clock;
 
   void EndFrame() {
-    Drawing::Rehearse();
+    if (m_part == Part::Game) {
+      Drawing::Rehearse();
+    } else {
+      Drawing::TakePicture();
+      Atlas::HandOver();
+    }
     const std::chrono::duration<double, std::milli> taken = Clock::now() - m_begin;
     longestMilliseconds = std::max(longestMilliseconds, taken.count());
     std::this_thread::sleep_until(m_begin + std::chrono::microseconds(16'667));
     m_begin = Clock::now();
   }
 
+  const Part m_part;
   Clock::time_point m_begin = Clock::now();
   FrameWatch m_watch{[this] { EndFrame(); }};
 };
@@ -118,6 +129,49 @@ BENCHMARK(LongestFrameOnATrip)
     ->UseRealTime()
     ->Unit(benchmark::kSecond);
 
+/// Whatever home leads to, opened for the first time. Software draws for the driver here, so what counts is
+/// how much longer the longest frame is than home's own.
+void LongestFrameOfAnOpening(benchmark::State& state) {
+  Stage stage({.screenSize = {540, 960}});
+  FrameTimer timer(FrameTimer::Part::WithDriver);
+  StartAtHome(stage);
+  Home::Load(stage);
+  stage.Wait(5);
+
+  const auto measure = [&](const auto& open) {
+    timer.longestMilliseconds = 0;
+    open();
+    stage.Wait(0.7f);
+    return timer.longestMilliseconds;
+  };
+  const double ordinary = measure([] {});
+  double worst = 0;
+  const auto judge = [&](const std::string& name, double milliseconds) {
+    std::printf("%5.1f %s\n", milliseconds / ordinary, name.c_str());
+    if (milliseconds <= worst) return;
+    worst = milliseconds;
+    state.SetLabel(name);
+  };
+  for (auto _ : state) {
+    for (const auto& page : HomeScreen::GetActive()->homeScreenPanelGroup->allPanels())
+      judge(page->GetType().name,
+            measure([&] { HomeScreen::GetActive()->ShowPanel(&page->GetType(), /*animate=*/true); }));
+    for (const std::string& name : StageView::GetNames()) {
+      const Type* type = Type::Find(name);
+      if (!type || !type->Is(TypeOf<BaseDialog>())) continue;
+      judge(name, measure([&] { ViewManager::instance().StackDialog(*type, /*hideCurrentDialog=*/true); }));
+      ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+      stage.Wait(0.1f);
+    }
+    state.counters["times"] = worst / ordinary;
+  }
+}
+BENCHMARK(LongestFrameOfAnOpening)
+    ->Name("the longest frame when a page or dialog first opens, by an ordinary one (3 times)")
+    ->Iterations(1)
+    ->UseRealTime()
+    ->Unit(benchmark::kSecond);
+
 double MegabytesInUse() {
   const auto heap = mallinfo2();
   return double(heap.uordblks + heap.hblkhd) / (1 << 20);
@@ -129,7 +183,10 @@ void Memory(benchmark::State& state) {
   Stage stage({.screenSize = {540, 960}});
   Background::GoWithoutWorkers(false);
   const FrameWatch watch([] {
-    while (!Atlas::IsReady()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (!Atlas::IsReady()) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      Atlas::HandOver();
+    }
   });
   stage.Launch().WaitFor<LoadingPanel>();
   Drawing::TakePicture();

@@ -21,6 +21,8 @@ namespace {
 struct ModeCutOff : CampaignFixture {};
 
 TEST_F(ModeCutOff, ABlitzKeepsWhatAWordAPlateAPurchaseAndItsEndBring) {
+  stage.Amend("data/config/BlitzConfig.json",
+              R"({ "minWordCountInterpolation": { "points": [[1, 2], [99, 2]] } })");
   Start();
   BlitzLevelScreen& screen = Blitz::Play(stage);
   SetAmount("Premium", 100);
@@ -53,13 +55,13 @@ TEST_F(ModeCutOff, ABlitzKeepsWhatAWordAPlateAPurchaseAndItsEndBring) {
   EXPECT_GT(screen.remainingTime(), 10);
 
   Blitz::Find(stage, screen.plateEntry().unusedWords().front());
-  const int score = screen.score();
+  const int score = screen.score(), gemsAtTheEnd = Gems();
   screen.plateEntry().SetIndex(3);
   ExpectOneChange("the end", [&] { waitForOffer(); });
   Kill();  // by a player who has no answer to the offer
   Start();
   EXPECT_EQ(BlitzManager::instance().GetTotalScore(Blitz::Period()), score);
-  EXPECT_EQ(Gems(), gems - 20 + 5);
+  EXPECT_EQ(Gems(), gemsAtTheEnd + 5);
 }
 
 TEST_F(ModeCutOff, ADailyLevelKeepsItsWordsItsWinAndBoughtMoves) {

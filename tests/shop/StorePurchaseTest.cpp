@@ -3,11 +3,13 @@
 #include "engine/core/Clock.h"
 #include "engine/system/Files.h"
 #include "foundation/startup/GameManager.h"
+#include "modes/blitz/Blitz.h"
 #include "platform/LocalCrashReporter.h"
 #include "platform/LocalStoreSheet.h"
 #include "save/session/SessionManager.h"
 #include "shop/ShopFixture.h"
 #include "shop/core/IAPPlatformManager.h"
+#include "stage/Sleep.h"
 #include "ui/dialogs/ConfirmDialog.h"
 
 using testing::AllOf, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not,
@@ -43,11 +45,9 @@ class StorePurchases : public ShopFixture {
     Buy(name);
     Shop::Pay(stage);
   }
-  /// With the phone, which runs no frame meanwhile.
   void Sleep(float seconds) {
     stage.Pause();
-    for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end;)
-      ;  // each reading moves a driven clock on
+    SleepFor(seconds);
     stage.Resume();
   }
   void Relaunch() {
@@ -219,6 +219,22 @@ TEST_F(StorePurchases, ArriveHoweverLateThePlayerOrTheStoreAnswers) {
   Settle();
   EXPECT_EQ(Gems(), FIRST_GEMS + 2010);
   EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, OneThatIsLateInterruptsNoRun) {
+  Home::Start(stage);
+  Store().On(Step::Buy).Delay(IAPPlatformManager::TIMEOUT + 10).Times(1);
+  BuyAndPay("A");
+  stage.Wait(IAPPlatformManager::TIMEOUT + 1);
+  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+  Blitz::Play(stage);
+  EXPECT_EQ(Gems(), FIRST_GEMS);
+  stage.Wait(10);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+  EXPECT_EQ(ActiveDialog(), "");
+  Home::Load(stage);
+  stage.WaitUntil([] { return ActiveDialog() == "RewardsNarratorDialog"; }, "the parcel");
 }
 
 TEST_F(StorePurchases, ThatTheStoreSaysNothingOfAreFetchedFromIt) {

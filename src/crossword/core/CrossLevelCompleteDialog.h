@@ -34,7 +34,7 @@ class CrossLevelCompleteDialog : public BaseLevelCompleteDialog<CrossLevelComple
   Ref<Image> stageProgressIconImage, stageGoalImage, rewardChestIconImage;
   Ref<QuorvaAnimator> stageCompleteAnimator;
   Ref<Label> nextLevelNameText, skipAdLevelNameText;  ///< one on each button that leads there
-  Ref<Label> stageThanksText;  ///< what the friend says who has the missing thing back
+  Ref<Label> stageThanksText;                         ///< what the friend says who has the missing thing back
   /// Seconds, in place of the stage bar's own: no next level is waiting, and the find is worth a look.
   float stageCompleteTweenTime = 0.75f;
 

@@ -152,7 +152,7 @@ struct Item {
   Color color;  ///< its own times that of the groups above it
   bool catchesTaps = true;
   bool interactable = true;  ///< as the groups above it say
-  Ref<Mask> mask;  ///< the nearest one around it
+  Ref<Mask> mask;            ///< the nearest one around it
 };
 /// All that is drawn now, from the bottom to the top, also what is transparent. The next look renews the
 /// list.

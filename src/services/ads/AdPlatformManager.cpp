@@ -2,6 +2,7 @@
 
 #include "content/audio/AudioManager.h"
 #include "economy/conditions/RegisterFeature.h"
+#include "engine/core/Clock.h"
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/LocalPrefsManager.h"
 #include "foundation/device/SystemInfoHelper.h"
@@ -99,9 +100,10 @@ bool AdPlatformManager::IsShowingAd() const {
          m_isOfferWallOpened;
 }
 
-/// A service that stalls must not keep the player under the transition, or from all later videos.
+/// A service that stalls must not keep the player under the transition, or from all later videos. Counted in
+/// frames: a phone that sleeps has not waited.
 Routine AdPlatformManager::FailUnlessBegun(void (AdPlatformManager::*fail)(Error)) {
-  co_await RealSeconds(MAX_WAIT_FOR_AD);
+  co_await Until([end = Clock::UnscaledTime() + MAX_WAIT_FOR_AD] { return Clock::UnscaledTime() > end; });
   (this->*fail)(AdError{.description = "The ad did not begin in time"});
 }
 

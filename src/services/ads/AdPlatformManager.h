@@ -26,7 +26,7 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   static constexpr const char* ADS_WATCHED = "AdsWatched";
   static constexpr int ADS_WATCHED_MILESTONE = 5;
   static constexpr int MAX_FRAMES_FOR_REWARD = 20;  ///< by which a video's reward may follow its closing
-  static constexpr float MAX_WAIT_FOR_AD = 10;      ///< real seconds; an ad that has not begun by then failed
+  static constexpr float MAX_WAIT_FOR_AD = 10;      ///< seconds; an ad that has not begun by then failed
 
   /// Once for each video that was played: its name, and whether it was watched to the end.
   inline static Event<const std::string&, bool> rewardVideoViewCompleteEvent;

@@ -78,7 +78,7 @@ class IAPManager : public BaseManager<IAPManager> {
   static void Trace(const std::string& message);
   static void DisplayAlert(const std::string& key,
                            const OrderedMap<std::string, std::string>& replacements = {});
-  static void DisplayRewards(const Rewards& rewards, Arrival arrival);
+  Routine DisplayRewards(Rewards rewards, Arrival arrival) const;
 
   void AddBundleConfig(const Bundle& bundle);
   void RequestProductData();

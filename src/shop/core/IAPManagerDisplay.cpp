@@ -11,9 +11,11 @@ void IAPManager::DisplayAlert(const std::string& key,
   if (!GameManager::instance().restarting) DialogHelper::DisplayAlertDialog(key, replacements, nullptr);
 }
 
-void IAPManager::DisplayRewards(const Rewards& rewards, Arrival arrival) {
+/// What comes unasked waits for the end of a run against the clock.
+Routine IAPManager::DisplayRewards(Rewards rewards, Arrival arrival) const {
+  if (arrival == Arrival::FromQueue) co_await Until(ViewManager::MayInterrupt);
   auto* dialog = ViewManager::instance().StackDialog<RewardsNarratorDialog>(/*hideCurrentDialog=*/true);
-  if (!dialog) return;
+  if (!dialog) co_return;
   const char* key = arrival == Arrival::FromStore ? "PurchaseComplete" : "PurchasesProcessed";
   dialog->Populate({.message = LocalizationManager::instance().GetPrefixedText("AlertMessage_", key),
                     .narratorOptions = CommonNarrator::DEFAULT_HAPPY},

@@ -208,7 +208,7 @@ Quorvane::EconomyAnalyticsEvent IAPManager::Grant(IAPBundleConfig& bundle, Arriv
     PurchasableItemConfigHelper::TryIncrementPurchaseCounters(bundle);
     if (bundle.isStarterOffer) AnalyticsHelper::TrackCPEEvent("PURCHASE_STARTER_OFFER");
   }
-  DisplayRewards(applied, arrival);
+  StartRoutine(DisplayRewards(applied, arrival));
   return row;
 }
 

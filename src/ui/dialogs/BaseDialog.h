@@ -69,7 +69,8 @@ class BaseDialog : public BaseViewBehaviour {
 
   BOOST_DESCRIBE_CLASS(BaseDialog, (BaseViewBehaviour),
                        (maxWidth, maxHeight, tweenDisabled, frameTemplate, titleText, closeButton, forceClose,
-                        muteSound, staysOnClose, coversDialogsBelow, OnCloseButtonClick, OnBackgroundPanelClick),
+                        muteSound, staysOnClose, coversDialogsBelow, OnCloseButtonClick,
+                        OnBackgroundPanelClick),
                        (), ())
 
  protected:

@@ -358,9 +358,13 @@ TEST_F(CrosswordResume, NonsenseBesideASoundLevelDoesNoHarm) {
 TEST_F(CrosswordResume, WithoutAnyLevelThePlayerIsToldAndTakenHome) {
   Start();
   const Override noTables(CrossLevelManager::instance().levelsDifficultyConfig, nullptr);
-  Crossword::Play(stage);
-  stage.Wait(0.5f);
-  EXPECT_THAT(stage.WaitFor<ConfirmDialog>().options.messageText, testing::HasSubstr("prepare a puzzle"));
-  stage.Tap("AcceptButton").WaitFor<HomeScreen>();
+  for (const bool byBackKey : {false, true}) {
+    Crossword::Play(stage);
+    stage.Wait(0.5f);
+    EXPECT_THAT(stage.WaitFor<ConfirmDialog>().options.messageText, testing::HasSubstr("prepare a puzzle"));
+    byBackKey ? stage.Key(Key::Escape) : stage.Tap("AcceptButton");
+    stage.WaitFor<HomeScreen>();
+    stage.Wait(1);
+  }
   EXPECT_EQ(CrossLevelManager::instance().GetCoreCrossLevel(), nullptr);
 }

@@ -15,13 +15,9 @@ namespace {
 
 struct Statistics : EconomyFixture {
   Statistics() {
-    StatisticManager::dailyStatisticsResetEvent.Add([this] { ++days; });
-    StatisticManager::weeklyStatisticsResetEvent.Add([this] { ++weeks; });
+    StatisticManager::dailyStatisticsResetEvent.Add(ears, [this] { ++days; });
+    StatisticManager::weeklyStatisticsResetEvent.Add(ears, [this] { ++weeks; });
     Start();
-  }
-  ~Statistics() override {
-    StatisticManager::dailyStatisticsResetEvent.Clear();
-    StatisticManager::weeklyStatisticsResetEvent.Clear();
   }
 
   static StatisticManager& Manager() { return StatisticManager::instance(); }
@@ -42,6 +38,7 @@ struct Statistics : EconomyFixture {
   }
 
   int days = 0, weeks = 0;
+  Object ears;  // what it hears ends with the test
 };
 
 }  // namespace

@@ -59,6 +59,7 @@ class StepWatch : public Object {
 struct StartUp : testing::Test {
   Stage stage;
   StepWatch watch;
+  Object ears;  // what it hears ends with the test
 
   static GameManager& Game() { return GameManager::instance(); }
 
@@ -114,9 +115,9 @@ TEST_F(StartUp, MakesOneOfferWhenTheGameIsReady) {
   stage.Provide("data/config/GrantsConfig.json", R"({ "grants": [{ "name": "Once",
       "prereqs": [{ "$type": "TimerPrerequisite", "key": "Once", "period": 0 }],
       "rewards": [{ "$type": "ItemReward", "name": "Hint" }] }] })");
-  ItemManager::itemCountModifiedCallbacks.Add([&](const std::string&, int) { note("grant"); });
+  ItemManager::itemCountModifiedCallbacks.Add(ears, [&](const std::string&, int) { note("grant"); });
   LocalPublisher::instance().SignIn("Ann");
-  ResourceManager::resourceAmountModifiedEvent.Add([&](const std::string&, int) { note("login"); });
+  ResourceManager::resourceAmountModifiedEvent.Add(ears, [&](const std::string&, int) { note("login"); });
   stage.Amend("data/config/DailyScratchConfig.json", R"({ "prereqs": null, "interstitialPrereqs": null })");
 
   stage.Start();

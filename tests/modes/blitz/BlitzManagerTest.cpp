@@ -20,10 +20,11 @@ struct BlitzPeriods : SessionFixture {
   static void TravelTo(int64_t time) { TimeManager::instance().TimeTravel(time - ServerTime()); }
 
   BlitzPeriods() {
-    BlitzManager::periodModifiedEvent.Add([this] { ++changes; });
+    BlitzManager::periodModifiedEvent.Add(ears, [this] { ++changes; });
   }
 
   int changes = 0;
+  Object ears;  // what it hears ends with the test
 };
 
 struct BlitzPlates : SessionFixture {

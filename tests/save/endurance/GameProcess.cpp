@@ -19,6 +19,7 @@
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
+#include "stage/Sleep.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/ConfirmDialog.h"
 
@@ -235,8 +236,7 @@ class RecklessPlayer {
     if (wasPlayable) NoteSaved();
     while (!World::IsAsleep()) Pass(1);
     if (OneIn(6)) raise(SIGKILL);  // as phones do to what is in the background
-    for (const double end = Clock::RealTime() + Roll(30); Clock::RealTime() < end;)
-      ;  // each reading moves a driven clock on
+    SleepFor(Roll(30));
     World::Pause(false);
   }
 

@@ -54,7 +54,7 @@ StoreTill& Till() {
 }  // namespace
 
 RecklessShopper::RecklessShopper(Dice roll, Diary note) : m_roll(std::move(roll)), m_note(std::move(note)) {
-  ResourceManager::resourceAmountModifiedEvent.Add([this](const std::string&, int delta) {
+  ResourceManager::resourceAmountModifiedEvent.Add(*this, [this](const std::string&, int delta) {
     if (delta > 0 && delta == CountGemsOfItem()) OnGranted();
   });
 }

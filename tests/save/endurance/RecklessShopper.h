@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "engine/core/Ref.h"
+
 /// The side of the reckless player that buys gems, from a store that has its bad days too. Each grant leaves
 /// its order in a log of the save, so that the save itself tells what it has been given. Its lines of the
 /// diary:
@@ -10,7 +12,7 @@
 ///   forgone ORDER     its buyer starts over, and may lose it
 ///   missing ORDER     the audit finds it paid for, and not in its buyer's save
 ///   grant, delivered  only counted
-class RecklessShopper {
+class RecklessShopper : public Object {
  public:
   using Dice = std::function<int(int sides)>;
   using Diary = std::function<void(std::string line)>;

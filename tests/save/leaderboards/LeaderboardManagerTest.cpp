@@ -47,12 +47,13 @@ struct Leaderboards : testing::Test {
     Hear(LeaderboardManager::getAroundPlayerLeaderboardSuccessEvent, "around ");
     Hear(LeaderboardManager::getFriendLeaderboardSuccessEvent, "friends ");
     Hear(LeaderboardManager::getFriendAroundPlayerLeaderboardSuccessEvent, "friends around ");
-    LeaderboardManager::updateLeaderboardsSuccessEvent.Add([this](const std::vector<std::string>& names) {
-      heard.push_back(fmt::format("posted {}", fmt::join(names, " ")));
-    });
+    LeaderboardManager::updateLeaderboardsSuccessEvent.Add(
+        ears, [this](const std::vector<std::string>& names) {
+          heard.push_back(fmt::format("posted {}", fmt::join(names, " ")));
+        });
   }
   void Hear(LeaderboardManager::NameEvent& event, std::string kind) {
-    event.Add([this, kind](const std::string& name) { heard.push_back(kind + name); });
+    event.Add(ears, [this, kind](const std::string& name) { heard.push_back(kind + name); });
   }
 
   static LeaderboardManager& Boards() { return LeaderboardManager::instance(); }
@@ -73,6 +74,7 @@ struct Leaderboards : testing::Test {
   Stage stage;
   LocalBackend& backend = LocalBackend::instance();
   std::vector<std::string> sent, heard;
+  Object ears;  // what it hears ends with the test
 };
 
 TEST_F(Leaderboards, APostedValueComesBackInEveryKindOfRead) {
@@ -117,7 +119,7 @@ TEST_F(Leaderboards, AWaitingReadKeepsItsPlaceAndTakesTheNewParameters) {
 }
 
 TEST_F(Leaderboards, AListenerMayQueueTheNextRead) {
-  LeaderboardManager::getGlobalLeaderboardSuccessEvent.Add([](const std::string& name) {
+  LeaderboardManager::getGlobalLeaderboardSuccessEvent.Add(ears, [](const std::string& name) {
     if (name == "A") Boards().QueueGetGlobalLeaderboard("B", 0, 1);
   });
   Boards().QueueGetGlobalLeaderboard("A", 0, 1);

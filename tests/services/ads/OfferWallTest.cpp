@@ -220,14 +220,15 @@ TEST(OfferWallBook, AnUnreadableFileIsKeptAsideAndCreditsGoOn) {
 
 TEST_F(OfferWall, TheLastCreditIsKnownHoweverManyCameBefore) {
   StartAtLevel30();
+  const int gems = Gems();
   const auto report = [&](int id) {
     Report(R"({ "credits": 1, "id": "credit-)" + std::to_string(id) + "\" }");
     Frames(1);
-    return CreditsInInbox().size();
+    return Gems() - gems + int(CreditsInInbox().size());  // a full inbox pays its oldest items out
   };
   for (int id = 0; id < 150; ++id) report(id);
-  EXPECT_EQ(report(150), 151u);
-  EXPECT_EQ(report(150), 151u);
+  EXPECT_EQ(report(150), 151);
+  EXPECT_EQ(report(150), 151);
 }
 
 }  // namespace

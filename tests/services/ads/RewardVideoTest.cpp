@@ -5,6 +5,7 @@
 #include "services/ads/OfflineActions.h"
 #include "services/ads/OfflineManager.h"
 #include "services/ads/RewardVideoManager.h"
+#include "stage/Sleep.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -101,6 +102,15 @@ TEST_F(RewardVideos, OneThatFailsInAnyWayEndsOnceAndGivesNothing) {
   EXPECT_EQ(Gems(), gems);
   EXPECT_EQ(User().GetTimer("AnyRewardVideoSeen"), 0);
   EXPECT_THAT(Rows("ad_end"), IsEmpty());
+}
+
+TEST_F(RewardVideos, OneIsNotGivenUpWhileThePhoneSleeps) {
+  Ads::Service().mishap = Mishap::Stall;
+  ASSERT_TRUE(Ask("Gems"));
+  stage.Pause();
+  SleepFor(AdPlatformManager::MAX_WAIT_FOR_AD + 1);
+  stage.Resume().Wait(1);
+  EXPECT_THAT(ends, IsEmpty());
 }
 
 TEST_F(RewardVideos, OneThatWasGivenUpPaysWhenItComesAfterAll) {

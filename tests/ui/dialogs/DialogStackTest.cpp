@@ -73,6 +73,7 @@ class DialogStack : public testing::Test {
   }
 
   Stage stage;
+  Object ears;  // what it hears ends with the test
 };
 
 TEST_F(DialogStack, ClosingTheTopBringsTheHiddenOneBack) {
@@ -83,8 +84,9 @@ TEST_F(DialogStack, ClosingTheTopBringsTheHiddenOneBack) {
   EXPECT_TRUE(Views().IsActiveDialog<PrizeDialog>());
   EXPECT_FALSE(Views().IsActiveDialog<NoteDialog>()) << "a subclass does not count";
 
-  ViewManager::dialogClosedEvent.Add([] { g_told.push_back("event"); });
-  BaseDialog::OnDialogClosed.Add([](BaseDialog& dialog) { g_told.push_back(ClassName(dialog) + " closed"); });
+  ViewManager::dialogClosedEvent.Add(ears, [] { g_told.push_back("event"); });
+  BaseDialog::OnDialogClosed.Add(ears,
+                                 [](BaseDialog& dialog) { g_told.push_back(ClassName(dialog) + " closed"); });
   stage.Tap(BESIDE);
   EXPECT_TRUE(Views().IsActiveDialog(*prize)) << "until its motion has ended";
   stage.Wait(2 * MOTION);
@@ -123,7 +125,7 @@ TEST_F(DialogStack, OneThatComesBackWhileItIsStillLeavingStays) {
 TEST_F(DialogStack, ClosesOnceHoweverOftenItIsTold) {
   Start();
   int closes = 0;
-  BaseDialog::OnDialogClosed.Add([&](BaseDialog&) { ++closes; });
+  BaseDialog::OnDialogClosed.Add(ears, [&](BaseDialog&) { ++closes; });
   const auto note = Open();
   stage.Tap(BESIDE).Tap(BESIDE);
   EXPECT_FALSE(stage.Find<Button>("NoteDialog/Ok").IsInteractable());
@@ -204,7 +206,7 @@ TEST_F(DialogStack, TheBackKeyStopsAtABlockingDialog) {
   Open(true);
   Open(false);
   int events = 0;
-  ViewManager::dialogClosedEvent.Add([&] { ++events; });
+  ViewManager::dialogClosedEvent.Add(ears, [&] { ++events; });
 
   stage.Key(Key::Escape).Key(Key::Escape).Wait(MOTION);
   EXPECT_TRUE(Views().IsActiveDialog(*prize));
@@ -233,7 +235,7 @@ TEST_F(DialogStack, TheBackKeyClosesOnlyWhatWasOpenWhenItWasPressed) {
   Start();
   const auto lowest = Open(), top = Open(true);
   Ref<BaseDialog> next;
-  BaseDialog::OnDialogClosed.Add([&](BaseDialog&) {
+  BaseDialog::OnDialogClosed.Add(ears, [&](BaseDialog&) {
     if (!next) next = Views().StackDialog<PrizeDialog>(true);
   });
   stage.Key(Key::Escape).Wait(MOTION);
@@ -255,7 +257,7 @@ TEST_F(DialogStack, ADialogThatCannotBeMadeOnlyWarns) {
   Define("PrizeDialog", "NoteDialog", "");
   stage.Start();
   int events = 0;
-  ViewManager::dialogOpenedEvent.Add([&] { ++events; });
+  ViewManager::dialogOpenedEvent.Add(ears, [&] { ++events; });
 
   EXPECT_FALSE(Open<NoteDialog>());
   EXPECT_FALSE(Open<PrizeDialog>());

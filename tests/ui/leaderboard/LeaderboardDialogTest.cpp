@@ -45,9 +45,10 @@ TEST(LeaderboardRows, AreTheTopPageAndThePlayersNeighboursWithNoRankTwice) {
 struct LeaderboardView : testing::Test {
   LeaderboardView() {
     StartInLobby(stage);
-    LeaderboardManager::getGlobalLeaderboardSuccessEvent.Add([this](const std::string&) { reads += "top "; });
+    LeaderboardManager::getGlobalLeaderboardSuccessEvent.Add(ears,
+                                                             [this](const std::string&) { reads += "top "; });
     LeaderboardManager::getAroundPlayerLeaderboardSuccessEvent.Add(
-        [this](const std::string&) { reads += "around "; });
+        ears, [this](const std::string&) { reads += "around "; });
   }
   static LeaderboardManager& Boards() { return LeaderboardManager::instance(); }
   SampleLeaderboardDialog& Open() {
@@ -60,6 +61,7 @@ struct LeaderboardView : testing::Test {
 
   Stage stage;
   std::string reads;
+  Object ears;  // what it hears ends with the test
 };
 
 TEST_F(LeaderboardView, ReadsOnlyWhatIsMissingOrOutOfDate) {
