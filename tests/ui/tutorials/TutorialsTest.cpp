@@ -9,6 +9,7 @@
 #include "economy/crafting/CraftingManager.h"
 #include "economy/crafting/CraftingRecipeConfig.h"
 #include "economy/resources/ResourceManager.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "foundation/startup/GameManager.h"
@@ -281,8 +282,10 @@ TEST(ShippedTutorials, TellOfTrophiesAndCardsAsSoonAsTheyAreOpen) {
 
 class HandsAtHome : public testing::Test {
  protected:
-  /// The player comes home from a mode, to the page of modes: the hand waits for the main page.
+  /// During an event the player comes home from a mode, to the page of modes: the hand waits for the main
+  /// page.
   void SetUp() override {
+    Clock::SetUtcNow({2026, 12, 11, 12});
     stage.Start();
     Progress::GoToLevel(80);
     stage.Wait(1.5f);  // in which the locks are looked at
