@@ -13,6 +13,7 @@
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "foundation/startup/GameManager.h"
+#include "modes/events/Events.h"
 #include "modes/events/home/UserEventsTutorial.h"
 #include "platform/LocalPublisher.h"
 #include "services/experiments/Experiments.h"
@@ -310,6 +311,15 @@ TEST_F(HandsAtHome, OnlyTheLatestNewsIsPointedAt) {
   Home::Open<FeatureMenuHomeScreenPanel>(stage);
   TurnToMainPage();
   EXPECT_THAT(Pointing(), testing::ElementsAre("EventsAtHome"));
+}
+
+TEST_F(HandsAtHome, EventsAreAnnouncedOnlyWhileOneIsOn) {
+  for (const auto& [date, isOn] : {std::pair{"2026-12-08 12:00:00", false}, {"2026-12-11 12:00:00", true}}) {
+    Events::SetTime(date);
+    for (const char* name : {"EventsOpen", "EventsAtHome"})
+      EXPECT_EQ(PrerequisiteHelper::CheckPrerequisites(Tutorials().GetTutorialConfig(name)->prereqs), isOn)
+          << name << ' ' << date;
+  }
 }
 
 TEST_F(HandsAtHome, NothingIsPointedAtThatWasOpenedMeanwhile) {
