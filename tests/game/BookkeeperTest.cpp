@@ -1,8 +1,7 @@
-#include "game/Bookkeeper.h"
-
 #include <gtest/gtest-spi.h>
 
 #include "economy/resources/ResourceModel.h"
+#include "game/Bookkeeper.h"
 #include "save/SessionFixture.h"
 
 namespace {
