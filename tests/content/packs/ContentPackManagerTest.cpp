@@ -361,7 +361,7 @@ TEST_P(ContentPacksWithABadManifest, StayAsTheyWereUntilItIsMended) {
   Pin(SUMMER);
   server.Set(ManifestOf(SUMMER), GetParam().reply);
   ExpectError("ContentPackManager WWW Error (" + server.Url(ManifestOf(SUMMER)) + "): ");
-  ExpectError("can't be downloaded right now");
+  ExpectError("can’t be downloaded right now");
   if (!GetParam().alsoLogged.empty()) ExpectError(GetParam().alsoLogged);
   Start();
 
@@ -417,7 +417,7 @@ TEST_F(ContentPacks, APackThatNeverComesLeavesTheOthersAndIsFetchedNextTime) {
   Pin(SPRING);
   server.Set(levels, {.body = WriteZip({{"Level1.txt", "forged"}})});
   ExpectError("the file is another version of the pack");
-  ExpectError("can't be downloaded right now");
+  ExpectError("can’t be downloaded right now");
   Launch();
   ConfirmDialog& alert = PlayUntilDialog();
   EXPECT_EQ(CountRequests(levels), 1 + ContentPackDownloader::MAX_RETRIES);
@@ -439,7 +439,7 @@ TEST_F(ContentPacks, ADependencyOutsideTheManifestIsNotWaitedFor) {
   server.Set(ManifestOf(SPRING), ManifestWith(R"({ "packs": { "ui_data": { "hash": ")" + hash +
                                               R"(", "dependencies": ["ui_data", "../ghost"] } } })"));
   ExpectError("Cannot download bundle [../ghost]. It's not in the bundle manifest.");
-  ExpectError("can't be downloaded right now");
+  ExpectError("can’t be downloaded right now");
   Launch();
   stage.Tap(*PlayUntilDialog().acceptButton);
   PlayUntilReady();

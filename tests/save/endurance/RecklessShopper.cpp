@@ -64,14 +64,16 @@ RecklessShopper::RecklessShopper(Dice roll, Diary note) : m_roll(std::move(roll)
   });
 }
 
+/// Somebody may be owed two: an account's own, and that of the guest who has just signed in to it.
 void RecklessShopper::OnGranted() {
   const auto owned = GetOrders(Till().GetOwned(), IsOrWasPlayer);
-  if (owned.size() != 1) return m_note("wrong is granted gems without having paid");
-  if (CountGrants(owned.front()) > 0) m_note("wrong is granted twice: " + owned.front());
+  const auto order = std::ranges::find(owned, 0, CountGrants);
+  if (order == owned.end())
+    return m_note("wrong is granted gems that were not paid for, or for the second time");
 
-  m_note("grant " + owned.front());
+  m_note("grant " + *order);
   auto grant = std::make_shared<GameLogModel>();
-  grant->msg = owned.front();
+  grant->msg = *order;
   UserManager::instance().AddGameLog(GRANTS, grant, /*saveUser=*/false);
 }
 
