@@ -23,33 +23,60 @@
 
 namespace {
 
-/// Draws each frame, and times it from the end of the one before. It keeps the display's pace, so that the
-/// workers have as much time as in the game.
+/// Draws each frame but for the driver's part, and times it from the end of the one before. It keeps the
+/// display's pace, so that the workers have as much time as in the game.
 class FrameTimer {
  public:
-  enum class Part { Game, WithDriver };
-  explicit FrameTimer(Part part = Part::Game) : m_part(part) {}
-
   double longestMilliseconds = 0;
 
  private:
   using Clock = std::chrono::steady_clock;
 
   void EndFrame() {
-    if (m_part == Part::Game) {
-      Drawing::Rehearse();
-    } else {
-      Drawing::TakePicture();
-      Atlas::HandOver();
-    }
+    Drawing::Rehearse();
     const std::chrono::duration<double, std::milli> taken = Clock::now() - m_begin;
     longestMilliseconds = std::max(longestMilliseconds, taken.count());
     std::this_thread::sleep_until(m_begin + std::chrono::microseconds(16'667));
     m_begin = Clock::now();
   }
 
-  const Part m_part;
   Clock::time_point m_begin = Clock::now();
+  FrameWatch m_watch{[this] { EndFrame(); }};
+};
+
+/// Draws each frame with all that the driver does for it, and keeps what the main thread spends on each: the
+/// driver's own threads draw in software here, which no phone has to.
+class WholeFrames {
+ public:
+  double TakeLongest() {
+    const double longest = std::ranges::max(m_seconds);
+    m_seconds.clear();
+    return longest;
+  }
+  double TakeMedian() {
+    std::ranges::sort(m_seconds);
+    const double median = m_seconds[m_seconds.size() / 2];
+    m_seconds.clear();
+    return median;
+  }
+
+ private:
+  static double SecondsSpent() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
+  }
+
+  void EndFrame() {
+    Drawing::TakePicture();
+    Atlas::HandOver();
+    m_seconds.push_back(SecondsSpent() - m_begin);
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));  // for the workers
+    m_begin = SecondsSpent();
+  }
+
+  std::vector<double> m_seconds;
+  double m_begin = SecondsSpent();
   FrameWatch m_watch{[this] { EndFrame(); }};
 };
 
@@ -129,47 +156,40 @@ BENCHMARK(LongestFrameOnATrip)
     ->UseRealTime()
     ->Unit(benchmark::kSecond);
 
-/// Whatever home leads to, opened for the first time. Software draws for the driver here, so what counts is
-/// how much longer the longest frame is than home's own.
+/// Of every page and dialog, opened for the first time after a few seconds at home.
 void LongestFrameOfAnOpening(benchmark::State& state) {
   Stage stage({.screenSize = {540, 960}});
-  FrameTimer timer(FrameTimer::Part::WithDriver);
+  WholeFrames frames;
   StartAtHome(stage);
   Home::Load(stage);
   stage.Wait(5);
+  const double ordinary = frames.TakeMedian();
 
-  const auto measure = [&](const auto& open) {
-    timer.longestMilliseconds = 0;
-    open();
+  double most = 0;
+  const auto judge = [&](const std::string& view) {
     stage.Wait(0.7f);
-    return timer.longestMilliseconds;
-  };
-  const double ordinary = measure([] {});
-  double worst = 0;
-  const auto judge = [&](const std::string& name, double milliseconds) {
-    std::printf("%5.1f %s\n", milliseconds / ordinary, name.c_str());
-    if (milliseconds <= worst) return;
-    worst = milliseconds;
-    state.SetLabel(name);
+    const double times = frames.TakeLongest() / ordinary;
+    if (times > most) state.SetLabel(view);
+    most = std::max(most, times);
   };
   for (auto _ : state) {
-    for (const auto& page : HomeScreen::GetActive()->homeScreenPanelGroup->allPanels())
-      judge(page->GetType().name,
-            measure([&] { HomeScreen::GetActive()->ShowPanel(&page->GetType(), /*animate=*/true); }));
+    for (const auto& page : HomeScreen::GetActive()->homeScreenPanelGroup->allPanels()) {
+      HomeScreen::GetActive()->ShowPanel(&page->GetType(), /*animate=*/true);
+      judge(page->GetType().name);
+    }
     for (const std::string& name : StageView::GetNames()) {
       const Type* type = Type::Find(name);
       if (!type || !type->Is(TypeOf<BaseDialog>())) continue;
-      judge(name, measure([&] { ViewManager::instance().StackDialog(*type, /*hideCurrentDialog=*/true); }));
+      ViewManager::instance().StackDialog(*type, /*hideCurrentDialog=*/true);
+      judge(name);
       ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
-      stage.Wait(0.1f);
     }
-    state.counters["times"] = worst / ordinary;
+    state.counters["times"] = most;
   }
 }
 BENCHMARK(LongestFrameOfAnOpening)
-    ->Name("the longest frame when a page or dialog first opens, by an ordinary one (3 times)")
+    ->Name("the longest frame when a page or dialog first opens (5 times an ordinary one)")
     ->Iterations(1)
-    ->UseRealTime()
     ->Unit(benchmark::kSecond);
 
 double MegabytesInUse() {

@@ -137,6 +137,19 @@ TEST_F(TheAtlas, APictureThatCannotBeMadeIsReportedAndTransparent) {
   EXPECT_TRUE(picture.texture->patches.at(0).versions.at(0).pixels == Plain(600, 600, 0).pixels);
 }
 
+TEST_F(TheAtlas, ALargePictureReachesTheDriverWithinSomeFrames) {
+  Background::GoWithoutWorkers(false);
+  Atlas::HandOver();
+  const Atlas::Ticket large = Atlas::Add(1000, 2003, [] { return Plain(1000, 2003); });
+  int frames = 0;
+  for (; !Atlas::IsReady(); ++frames) {
+    World::Step(0.01);
+    Atlas::HandOver();
+  }
+  EXPECT_GE(frames, 4);
+  EXPECT_TRUE(large.GetPicture().texture->patches.empty());
+}
+
 TEST_F(TheAtlas, APictureThatIsBeingMadeCanBeGivenUp) {
   Background::GoWithoutWorkers(false);
   static std::latch begun(1), end(1);  // nobody waits for who holds them

@@ -36,8 +36,9 @@ std::string Differences(const std::map<std::string, int>& expected, std::map<std
 }  // namespace
 
 Bookkeeper::Bookkeeper() {
-  ResourceManager::resourceAmountModifiedEvent.Add(*this, &Bookkeeper::Hear);
-  ItemManager::itemCountModifiedCallbacks.Add(*this, [this](const std::string&, int) { Look(); });
+  const auto lookAgain = [this](const std::string& name, int) { Look(name); };
+  ResourceManager::resourceAmountModifiedEvent.Add(*this, lookAgain);
+  ItemManager::itemCountModifiedCallbacks.Add(*this, lookAgain);
 }
 
 Bookkeeper::Page Bookkeeper::Read(const UserModel& user) {
@@ -73,31 +74,27 @@ Bookkeeper::Book& Bookkeeper::CurrentBook() {
 }
 
 void Bookkeeper::Look() {
+  Look("");
+}
+
+void Bookkeeper::Look(const std::string& changed) {
   if (!UserManager::exists() || !UserManager::instance().HasUser()) return;
   const auto user = UserManager::instance().GetUser();
   Page page = Read(*user);
-  if (std::exchange(m_user, user) != user) Open(page);
+  if (std::exchange(m_user, user) != user) Open(page, changed);
   Write(std::move(page));
 }
 
-/// A start may give something before anybody has looked at its save.
-void Bookkeeper::Hear(const std::string& name, int delta) {
-  const auto user = UserManager::instance().GetUser();
-  if (user && user != m_user) {
-    Page before = Read(*user);
-    if ((before.belongings[name] -= delta) == 0) before.belongings.erase(name);
-    m_user = user;
-    Open(std::move(before));
-  }
-  Look();
-}
-
-void Bookkeeper::Open(Page found) {
+/// What has changed before anybody could look at the save can't be compared any more.
+void Bookkeeper::Open(Page found, const std::string& changed) {
   Book& book = CurrentBook();
   if (!std::exchange(book.mayLackEnd, false) && !book.pages.empty())
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
-  if (!book.pages.empty() &&
-      std::ranges::none_of(book.pages, [&](const Page& page) { return Continues(page, found); }))
+  for (Page& page : book.pages) page.belongings.erase(changed);
+  found.belongings.erase(changed);
+
+  const auto leadsHere = [&](const Page& page) { return Continues(page, found); };
+  if (!book.pages.empty() && std::ranges::none_of(book.pages, leadsHere))
     ADD_FAILURE() << "The save of " << PlayFabManager::instance().playFabId << " has changed:\n"
                   << Differences(book.pages.back().belongings, found.belongings)
                   << Differences(book.pages.back().records, found.records);
@@ -106,6 +103,7 @@ void Bookkeeper::Open(Page found) {
 
 void Bookkeeper::Write(Page page) {
   auto& pages = CurrentBook().pages;
+  if (pages.empty()) return pages.push_back(std::move(page));  // a restart has begun
   const Page& last = pages.back();
   for (const auto& [name, count] : last.records)
     if (page.records.contains(name) && page.records[name] < count)

@@ -15,9 +15,10 @@ class Bookkeeper : public Object {
  public:
   Bookkeeper();
 
-  void Look();  ///< at what is there now; often, since what has been reached is only seen here
-  void
-  ExpectToForget();  ///< the game is about to be killed, and may lose what it has not put on the disk yet
+  /// At what is there now. Often: nobody tells of what has been reached.
+  void Look();
+  /// The game is about to be killed, and may lose what it has not put on the disk yet.
+  void ExpectToForget();
 
  private:
   using Counts = std::map<std::string, int>;
@@ -33,8 +34,8 @@ class Bookkeeper : public Object {
 
   static Page Read(const UserModel& user);
   static bool Continues(const Page& page, const Page& found);
-  void Hear(const std::string& name, int delta);
-  void Open(Page found);
+  void Look(const std::string& changed);
+  void Open(Page found, const std::string& changed);
   void Write(Page page);
   Book& CurrentBook();
 

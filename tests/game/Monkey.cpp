@@ -5,6 +5,7 @@
 #include "crossword/core/CoreCrossLevelScreen.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "crossword/screen/Crossword.h"
+#include "economy/Economy.h"
 #include "engine/core/Clock.h"
 #include "engine/widgets/TextInput.h"
 #include "foundation/startup/GameManager.h"
@@ -266,14 +267,15 @@ void Monkey::Pause() {
   m_stage.Resume();
 }
 
-/// For minutes, an hour or a night. Phones also end what is in the background.
+/// For a minute, an hour or a night. Phones also end what is in the background.
 void Monkey::Sleep() {
-  static constexpr int SECONDS[] = {10, 300, 3600, 9 * 3600};
+  static constexpr int FURTHER_SECONDS[] = {0, 3600, 9 * 3600};
   m_stage.Frame(Input::CancelPointers);
   m_thumb.reset();
   m_stage.Pause();
   m_books.Look();
-  SleepFor(Pick(SECONDS));
+  SleepFor(60);  // nothing in the game has more patience
+  SkipSeconds(Pick(FURTHER_SECONDS));
   if (Roll(6) == 0) {
     Kill();
     m_stage.Launch();

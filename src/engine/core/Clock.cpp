@@ -86,10 +86,6 @@ void Advance(double seconds) {
   ++g_frame;
 }
 
-void SleepFor(double seconds) {
-  if (g_driven) g_driven->realTime += seconds;
-}
-
 void Drive(DateTime start, TimeSpan zone) {
   const double now = g_driven ? std::ceil(g_driven->realTime) : 1;  // however long the start has taken
   g_driven = Driven{start - TimeSpan::Seconds(now), zone, now};

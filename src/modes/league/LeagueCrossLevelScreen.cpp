@@ -17,6 +17,7 @@
 #include "plate/level/LevelSettingsPanel.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
+#include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
 
 REGISTER_TYPE(LeagueCrossLevelScreen)
@@ -32,6 +33,7 @@ Routine LeagueCrossLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
     levelSettingsPanel->onDebugButtonPress.Add(*this,
                                                &LeagueCrossLevelScreen::OnDebugLevelSettingsButtonPress);
   co_await BaseCrossLevelScreen::Populate(std::move(data));
+  ViewManager::instance().PrepareDialog(TypeOf<LeagueCrossLevelCompleteDialog>());
 }
 
 MusicName LeagueCrossLevelScreen::GetOnLoadMusicName() const {

@@ -1,3 +1,5 @@
+#include <latch>
+
 #include "crossword/level/Progress.h"
 #include "crossword/map/Map.h"
 #include "crossword/map/MapArea.h"
@@ -5,12 +7,15 @@
 #include "crossword/map/MapDialog.h"
 #include "crossword/map/MapFeatureButton.h"
 #include "crossword/map/MapMarker.h"
+#include "engine/core/Background.h"
 #include "engine/drawing/Image.h"
+#include "engine/drawing/Texture.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/ScrollView.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/input/InputManager.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
@@ -53,6 +58,24 @@ class WorldMap : public testing::Test {
   Ref<MapFeatureButton> button;
   Ref<MapDialog> dialog;
 };
+
+TEST_F(WorldMap, OpensOnceAndNotBeforeItsPicturesAreThere) {
+  Background::GoWithoutWorkers(false);
+  static std::latch painted(1);  // nobody waits for who holds it
+  const Atlas::Ticket slow = Atlas::Add(600, 600, [] {
+    painted.wait();
+    return Bitmap{600, 600, std::vector<uint32_t>(600 * 600)};
+  });
+  stage.Tap(*button).Tap(*button).Wait(1);
+  EXPECT_FALSE(ViewManager::instance().activeDialog());
+
+  painted.count_down();
+  Background::GoWithoutWorkers();
+  const Ref<MapDialog> map = stage.WaitFor<MapDialog>();
+  stage.Wait(1);
+  map->Close(/*skipTween=*/true);
+  EXPECT_FALSE(ViewManager::instance().activeDialog());
+}
 
 TEST_F(WorldMap, ShowsWhatIsReachedAndWhatTheRestAsks) {
   Open({2, 1, 3}, {2, 1, 3});

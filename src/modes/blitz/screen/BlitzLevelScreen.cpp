@@ -122,6 +122,7 @@ void BlitzLevelScreen::ApplyScreenMechanics() {
 }
 
 Routine BlitzLevelScreen::StartLevelRoutine() {
+  ViewManager::instance().PrepareDialog(TypeOf<BlitzLevelCompleteDialog>());
   co_await TimedCountdownDialog::CountIn("Blitz");
 
   tilePanel->EnableAllTiles();

@@ -46,6 +46,7 @@ Routine DailyChallengeLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
   if (const auto screenData = std::dynamic_pointer_cast<ScreenData>(data)) {
     PopulateScene(TemplateManager::instance().GetTemplateByKey("DailyChallenge_Scene"));
     co_await PopulateLevel(screenData->date, screenData->level);
+    ViewManager::instance().PrepareDialog(TypeOf<DailyChallengeLevelCompleteDialog>());
   } else {
     Log::Warning("Cannot populate; screenData is null.", this);
   }

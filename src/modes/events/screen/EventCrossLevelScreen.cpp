@@ -15,6 +15,7 @@
 #include "foundation/scene/SceneObjectUtil.h"
 #include "modes/common/ModesPage.h"
 #include "modes/events/UserEventManager.h"
+#include "modes/events/dialogs/EventLevelCompleteDialog.h"
 #include "modes/events/leaderboard/EventLeaderboardManager.h"
 #include "modes/events/rage/UserEventRageModeHelper.h"
 #include "modes/events/screen/EventCrossMeter.h"
@@ -202,6 +203,7 @@ void EventCrossLevelScreen::PlaceMechanics(CrossLevelConfig& level, const CrossG
 }
 
 void EventCrossLevelScreen::OnLevelLoadComplete() {
+  ViewManager::instance().PrepareDialog(TypeOf<EventLevelCompleteDialog>());
   BaseCrossLevelScreen::OnLevelLoadComplete();
   if (itemButtonPanel()) {
     itemButtonPanel()->Populate(*this, m_schedule->GetTemplateConfig()->items);
