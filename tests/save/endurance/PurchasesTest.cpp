@@ -16,7 +16,7 @@ class Purchases : public Pursuit {
   void Act(const Player& player) override {
     if (player.roll(3) == 0) player.shopper.HarmStore();
     if (player.roll(2) == 0) player.shopper.Buy();
-    if (player.roll(4) == 0) player.stage.Wait(float(player.roll(15)));
+    if (player.roll(4) == 0) WaitForTheStore(player.roll(15));
     if (player.roll(20) == 0) ExpectDelivery(player);
   }
 
@@ -24,19 +24,26 @@ class Purchases : public Pursuit {
   std::vector<std::string> Judge(const std::string&) const override { return {}; }  // "wrong" is a fault
 
  private:
+  /// In long frames, which cost less.
+  static void WaitForTheStore(int seconds) {
+    for (int frames = 10 * seconds; frames > 0; --frames) World::Step(0.1, Input::BeginFrame);
+  }
+
+  /// An old request may still have to be given up at the first visit.
   static void ExpectDelivery(const Player& player) {
     LocalStore::instance().Recover();
     player.recover();
-    player.stage.Pause().Resume();
-    const auto isDelivered = [&] {
+    for (int visits = 0; RecklessShopper::IsBusy() || RecklessShopper::IsOwedAnything(); ++visits) {
+      if (visits == MOST_VISITS) return player.note("wrong the store still holds a purchase");
+      player.stage.Pause().Resume();
       player.shopper.AnswerSheet();
-      return !RecklessShopper::IsBusy() && !RecklessShopper::IsOwedAnything();
-    };
-    player.stage.WaitUntil(isDelivered, "the store to hold nothing more", LONGEST_DELIVERY);
+      WaitForTheStore(20);
+      player.recover();
+    }
     player.note("settled");
   }
 
-  static constexpr float LONGEST_DELIVERY = 30;  // seconds
+  static constexpr int MOST_VISITS = 4;
 };
 
 TEST(NothingIsLost, PurchasesArriveOnceAndWithoutANewStart) {
