@@ -93,6 +93,7 @@ void IAPPlatformManager::OnCreate() {
 
 Routine IAPPlatformManager::Initialize() {
   m_billingInformationReceived = false;
+  m_productRequest.reset();  // one from before the player's return may never be answered
   StoreBilling::Current().Start();
   if (!Quorvane::PlatformUtil::isEditor()) {
     const double end = Clock::UnscaledTime() + TIMEOUT;

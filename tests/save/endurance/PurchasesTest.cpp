@@ -14,7 +14,7 @@ class Purchases : public Pursuit {
   void Act(const Player& player) override {
     if (player.roll(3) == 0) player.shopper.HarmStore();
     if (player.roll(2) == 0) player.shopper.Buy();
-    if (player.roll(4) == 0) player.stage.Wait(float(player.roll(15)));
+    if (player.roll(4) == 0) WaitForTheStore(player.roll(15));
     if (player.roll(20) == 0) ExpectDelivery(player);
   }
 
@@ -22,6 +22,11 @@ class Purchases : public Pursuit {
   std::vector<std::string> Judge(const std::string&) const override { return {}; }  // "wrong" is a fault
 
  private:
+  /// In long frames, which cost less.
+  static void WaitForTheStore(int seconds) {
+    for (int frames = 10 * seconds; frames > 0; --frames) World::Step(0.1, Input::BeginFrame);
+  }
+
   static void ExpectDelivery(const Player& player) {
     player.recover();
     player.shopper.AwaitDelivery(player.stage);

@@ -20,7 +20,7 @@ namespace {
 constexpr const char* ITEM = "GemBarrow";  // nothing else gives as many gems
 constexpr const char* PRODUCT = "com.ringspell.game.gem_barrow";
 constexpr const char* GRANTS = "grants";
-constexpr float LONGEST_DELIVERY = 30;  // seconds
+constexpr int MOST_VISITS = 4, LONGEST_DELIVERY = 20;  // seconds each
 
 bool IsPlayer(const std::string& buyerId) {
   return buyerId == PlayFabManager::instance().playFabId;
@@ -117,14 +117,18 @@ void RecklessShopper::AnswerSheet() {
       m_roll(6) == 0 ? sheet->OnCancelClick() : sheet->OnBuyClick();
 }
 
+/// An old request may still have to be given up at the first visit.
 void RecklessShopper::AwaitDelivery(Stage& stage) {
   LocalStore::instance().Recover();
-  stage.Pause().Resume();
   const auto isDelivered = [this] {
     AnswerSheet();
     return !IsBusy() && !IsOwedAnything();
   };
-  stage.WaitUntil(isDelivered, "the store to hold nothing more", LONGEST_DELIVERY);
+  for (int visit = 1; visit < MOST_VISITS && !isDelivered(); ++visit) {
+    stage.Pause().Resume();
+    for (int seconds = 0; seconds < LONGEST_DELIVERY && !isDelivered(); ++seconds) stage.Wait(1);
+  }
+  stage.WaitUntil(isDelivered, "the store to hold nothing more");
 }
 
 bool RecklessShopper::IsOwedAnything() {
