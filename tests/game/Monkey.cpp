@@ -5,6 +5,7 @@
 #include "crossword/core/CoreCrossLevelScreen.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "crossword/screen/Crossword.h"
+#include "economy/Economy.h"
 #include "engine/core/Clock.h"
 #include "engine/widgets/TextInput.h"
 #include "foundation/startup/GameManager.h"
@@ -14,6 +15,7 @@
 #include "platform/LocalAdMediation.h"
 #include "platform/LocalStore.h"
 #include "save/SessionFixture.h"
+#include "stage/Sleep.h"
 #include "stage/Touchable.h"
 
 namespace {
@@ -29,6 +31,16 @@ const PlateTilePanel* FindPlate() {
 }
 
 }  // namespace
+
+Monkey::Monkey(Stage& stage, int seed)
+    : m_stage(stage),
+      m_finger(stage),
+      m_dice(seed),
+      m_shopper([this](int sides) { return Roll(sides); },
+                [this](std::string line) {
+                  if (line.starts_with("wrong")) ADD_FAILURE() << line;
+                  Note("  " + std::move(line));
+                }) {}
 
 void Monkey::Act() {
   static constexpr struct {
@@ -54,12 +66,17 @@ void Monkey::Act() {
                  {"waits", 80, &Monkey::Wait},
                  {"dozes", 8, &Monkey::Doze},
                  {"pauses", 10, &Monkey::Pause},
+                 {"sleeps", 10, &Monkey::Sleep},
                  {"resizes the window", 6, &Monkey::Resize},
                  {"moves the clock", 10, &Monkey::MoveClock},
+                 {"loses the network", 6, &Monkey::LoseNetwork},
                  {"upsets the backend", 6, &Monkey::UpsetBackend},
-                 {"upsets the store", 3, &Monkey::UpsetStore},
+                 {"upsets the store", 6, &Monkey::UpsetStore},
                  {"upsets the ads", 3, &Monkey::UpsetAds},
-                 {"kills the game", 4, &Monkey::KillAndLaunch}};
+                 {"buys gems", 8, &Monkey::BuyGems},
+                 {"signs in", 3, &Monkey::SignIn},
+                 {"kills the game", 4, &Monkey::KillAndLaunch},
+                 {"closes the game", 3, &Monkey::CloseAndLaunch}};
   const auto weightOf = [hasPlate = FindPlate() != nullptr](const auto& action) {
     return hasPlate || !action.needsPlate ? action.weight : 0;
   };
@@ -70,19 +87,26 @@ void Monkey::Act() {
   while ((roll -= weightOf(*chosen)) >= 0) ++chosen;
 
   Note(chosen->name);
+  if (m_networkReturns > 0 && Clock::UnscaledTime() >= m_networkReturns) RestoreNetwork();
   (this->*chosen->perform)();
   LaunchIfItHasQuit();
+  m_books.Look();
 }
 
 void Monkey::LetGo() {
   LiftThumb();
-  LocalBackend::instance().Recover();
+  RestoreNetwork();
   LocalStore::instance().Recover();
   LocalAdMediation::instance().mishap = LocalAdMediation::Mishap::None;
   m_finger.Rest(1);  // for what its last tap has begun
   // An answer that was dropped is missed only later, and may still end in an alert and a restart.
   if (std::exchange(m_hasUpsetBackend, false)) m_finger.Rest(SILENCE_NOTICED);
   LaunchIfItHasQuit();
+}
+
+void Monkey::ExpectDelivery() {
+  m_shopper.AwaitDelivery(m_stage);
+  m_shopper.Audit();
 }
 
 // --- on the screen
@@ -243,6 +267,23 @@ void Monkey::Pause() {
   m_stage.Resume();
 }
 
+/// For a minute, an hour or a night. Phones also end what is in the background.
+void Monkey::Sleep() {
+  static constexpr int FURTHER_SECONDS[] = {0, 3600, 9 * 3600};
+  m_stage.Frame(Input::CancelPointers);
+  m_thumb.reset();
+  m_stage.Pause();
+  m_books.Look();
+  SleepFor(60);  // nothing in the game has more patience
+  SkipSeconds(Pick(FURTHER_SECONDS));
+  if (Roll(6) == 0) {
+    Kill();
+    m_stage.Launch();
+  } else {
+    m_stage.Resume();
+  }
+}
+
 void Monkey::Resize() {
   m_stage.Resize({float(320 + Roll(1000)), float(480 + Roll(2000))});
 }
@@ -250,6 +291,19 @@ void Monkey::Resize() {
 void Monkey::MoveClock() {
   static constexpr int LEAPS[] = {60, 3600, 86400, 86400, 7 * 86400, 40 * 86400, -3600, -86400};
   Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::Seconds(Pick(LEAPS)));
+}
+
+/// For a moment, or on a long ride.
+void Monkey::LoseNetwork() {
+  static constexpr int SECONDS[] = {3, 8, 20, 120, 300};
+  LocalBackend::instance().OnAny().Refuse(BackendErrorCode::ConnectionError);
+  m_hasUpsetBackend = true;
+  m_networkReturns = Clock::UnscaledTime() + Pick(SECONDS);
+}
+
+void Monkey::RestoreNetwork() {
+  LocalBackend::instance().Recover();
+  m_networkReturns = 0;
 }
 
 void Monkey::UpsetBackend() {
@@ -260,22 +314,32 @@ void Monkey::UpsetBackend() {
   Roll(3) ? mishap.Refuse(Pick(CODES)) : Roll(2) ? mishap.Delay(2) : mishap.DropAnswer();
 }
 
-void Monkey::UpsetStore() {
-  using enum LocalStore::Step;
-  static constexpr LocalStore::Step STEPS[] = {Start, Inventory, Buy, Buy, Consume, Consume};
-  auto& mishap = LocalStore::instance().On(Pick(STEPS)).Times(1);
-  Roll(2) ? mishap.Refuse() : Roll(2) ? mishap.Delay(3) : mishap.AnswerTwice();
-}
-
 void Monkey::UpsetAds() {
   using enum LocalAdMediation::Mishap;
   static constexpr LocalAdMediation::Mishap MISHAPS[] = {None, Refuse, Stall, AnswerLate, AnswerTwice};
   LocalAdMediation::instance().mishap = Pick(MISHAPS);
 }
 
+void Monkey::BuyGems() {
+  if (GameManager::IsReady() && SessionManager::instance().initialized) m_shopper.Buy();
+}
+
+void Monkey::SignIn() {
+  static constexpr const char* PLAYERS[] = {"", "Ann", "Bob"};
+  const std::string player = Pick(PLAYERS);
+  player.empty() ? void(LocalPublisher::instance().SignOut())
+                 : void(LocalPublisher::instance().SignIn(player));
+}
+
 void Monkey::KillAndLaunch() {
+  m_books.ExpectToForget();
   Kill();
   m_stage.Launch().Wait(float(Roll(180)) / 60);
+}
+
+void Monkey::CloseAndLaunch() {
+  m_stage.Quit();
+  m_stage.Launch();
 }
 
 void Monkey::LaunchIfItHasQuit() {

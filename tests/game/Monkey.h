@@ -6,18 +6,22 @@
 #include <random>
 #include <string>
 
+#include "game/Bookkeeper.h"
 #include "game/Finger.h"
+#include "save/endurance/RecklessShopper.h"
 
 class PlateTilePanel;
 
 /// Has the phone, and does with it whatever the dice say. What goes wrong around a player comes with it:
-/// clocks jump, outside services fail, the process dies.
+/// clocks jump, the device sleeps, outside services fail, the process dies. Whatever that was, the player
+/// still has all that was theirs.
 class Monkey {
  public:
-  Monkey(Stage& stage, int seed) : m_stage(stage), m_finger(stage), m_dice(seed) {}
+  Monkey(Stage& stage, int seed);
 
   void Act();
-  void LetGo();  ///< it lifts its fingers, and the services are well again
+  void LetGo();           ///< it lifts its fingers, and the services are well again
+  void ExpectDelivery();  ///< of what has been paid for, in a game that can be played
 
   int Roll(int sides) { return int(m_dice() % sides); }
   const std::deque<std::string>& lastActions() const { return m_lastActions; }
@@ -47,12 +51,18 @@ class Monkey {
   void Wait();
   void Doze();
   void Pause();
+  void Sleep();
   void Resize();
   void MoveClock();
+  void LoseNetwork();
+  void RestoreNetwork();
   void UpsetBackend();
-  void UpsetStore();
+  void UpsetStore() { m_shopper.HarmStore(); }
   void UpsetAds();
+  void BuyGems();
+  void SignIn();
   void KillAndLaunch();
+  void CloseAndLaunch();
   void LaunchIfItHasQuit();
 
   void LiftThumb();
@@ -72,4 +82,7 @@ class Monkey {
   std::map<std::string, int> m_taps;  // by the control's path
   std::deque<std::string> m_lastActions;
   bool m_hasUpsetBackend = false;
+  double m_networkReturns = 0;  // unscaled time; 0 while it is there
+  Bookkeeper m_books;
+  RecklessShopper m_shopper;
 };

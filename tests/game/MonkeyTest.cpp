@@ -16,7 +16,9 @@
 #include "engine/core/Clock.h"
 #include "game/Monkey.h"
 #include "game/Player.h"
+#include "modes/blitz/BlitzManager.h"
 #include "modes/campaign/Campaign.h"
+#include "modes/events/UserEventRewardsManager.h"
 #include "platform/LocalStore.h"
 #include "rewards/inbox/Post.h"
 #include "save/SessionFixture.h"
@@ -33,7 +35,8 @@
 
 namespace {
 
-constexpr int BURST = 125;  // actions between two checks
+constexpr int BURST = 125;         // actions between two checks
+constexpr float PRIZES_READ = 20;  // seconds: boards are read one after the other
 
 class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int> {
  protected:
@@ -110,6 +113,21 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
     for (const auto& [name, count] : user->items) EXPECT_GE(count, 0) << name;
   }
 
+  /// A prize comes at the latest one start after the score that a board lacked.
+  void ExpectPrizes() {
+    monkey.LetGo();
+    for (int starts = 2; starts > 0; --starts) {
+      stage.Quit();
+      Start();
+      owner.finger().Rest(PRIZES_READ);
+    }
+    const auto& blitz = BlitzManager::instance();
+    for (const auto& [start, period] : *blitz.GetPeriods())
+      if (blitz.HasPeriodExpired(start) && period->totalScore > 0)
+        EXPECT_FALSE(period->HasLeaderboardRewardToGrant()) << "the blitz of " << start;
+    EXPECT_FALSE(UserEventRewardsManager::instance().TryApplyExpiredEventsRewards());
+  }
+
   void LookAround() {
     EXPECT_THAT(FindMissingContent(), testing::IsEmpty());
     if (!GameManager::IsReady()) return;
@@ -148,6 +166,7 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
 
 TEST_P(MonkeyTest, LeavesAGameThatGoesOn) {
   AllowError("The store is not available.");
+  AllowError("ConsumeFailure");
   Begin();
   for (int done = 1; done <= Setting("RINGSPELL_ACTIONS", 2 * BURST) && !HasFailure(); ++done) {
     monkey.Act();
@@ -156,8 +175,10 @@ TEST_P(MonkeyTest, LeavesAGameThatGoesOn) {
 
     monkey.LetGo();
     owner.PlayStory(1);  // by way of the home screen
+    monkey.ExpectDelivery();
     PutPhoneDown();
   }
+  if (!HasFailure()) ExpectPrizes();
 }
 
 const int FIRST_SEED = Setting("RINGSPELL_SEED", 1);

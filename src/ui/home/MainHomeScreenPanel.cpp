@@ -58,7 +58,7 @@ Routine MainHomeScreenPanel::Populate(int index) {
 
   const bool revealStage = ProgressionManager::instance().GetRevealStage();
   PlayStageAnimation(progress, revealStage);
-  ForgetFinishedReveal();
+  if (!IsRevealing()) ForgetReveal();
 
   PopulateSideButtons();
   TutorialManager::instance().TryActivateTutorial("LeagueEnabled");
@@ -160,13 +160,19 @@ void MainHomeScreenPanel::ContinueStageReveal() {
   m_currentScene->comicsPanel->SetContinueTextVisibility(false);
   m_currentScene->TryNextReveal();
   RestartRevealTextTimer();
-  ForgetFinishedReveal();
+  if (!IsRevealing()) ForgetReveal();
+}
+
+/// Who turns to another page in the middle of a comic does not have to see it again.
+void MainHomeScreenPanel::OnHide() {
+  BaseHomeScreenPanel::OnHide();
+  ForgetReveal();
 }
 
 /// Not before its end: who closes the game in the middle of a comic sees it the next time.
-void MainHomeScreenPanel::ForgetFinishedReveal() {
+void MainHomeScreenPanel::ForgetReveal() {
   auto& progression = ProgressionManager::instance();
-  if (!IsRevealing() && progression.GetRevealStage()) progression.SetRevealStage(false, /*saveUser=*/true);
+  if (progression.GetRevealStage()) progression.SetRevealStage(false, /*saveUser=*/true);
 }
 
 bool MainHomeScreenPanel::IsRevealing() const {

@@ -30,6 +30,7 @@ class MainHomeScreenPanel : public BaseHomeScreenPanel {
   Ref<ShopInterstitialFeatureButton> shopInterstitialFeatureButton;
 
   Routine Populate(int index) override;
+  void OnHide() override;
   int GetBadgeCount() const override;
   HomeScreenScene* currentScene() const { return m_currentScene.get(); }
   bool IsFreeForOffers() const;  ///< no dialog, transition or comic is in their way
@@ -54,7 +55,7 @@ class MainHomeScreenPanel : public BaseHomeScreenPanel {
   void BeginStageReveal();
   Routine NameStageWithItsComic();
   void ContinueStageReveal();
-  void ForgetFinishedReveal();
+  void ForgetReveal();
   bool IsRevealing() const;
   void RestartRevealTextTimer();
   Routine TimeRevealText();

@@ -1,5 +1,6 @@
 #include "content/audio/AudioManager.h"
 #include "content/packs/ContentPackManager.h"
+#include "crossword/level/ProgressionManager.h"
 #include "economy/items/ItemManager.h"
 #include "economy/resources/ResourceManager.h"
 #include "engine/core/Clock.h"
@@ -123,6 +124,7 @@ TEST_F(StartUp, MakesOneOfferWhenTheGameIsReady) {
   stage.Start();
   EXPECT_EQ(std::exchange(calls, ""), "login+ grant+ ");
   EXPECT_FALSE(World::Find<DailyScratchDialog>());
+  ProgressionManager::instance().SetRevealStage(false, /*saveUser=*/true);  // the first comic has been seen
   Restart(Game().SoftRestart());
   EXPECT_EQ(calls, "");
   EXPECT_TRUE(World::Find<DailyScratchDialog>());

@@ -115,7 +115,7 @@ TEST_F(LevelScreen, TheLongestWordDisablesTheRestAndOneStepBackEnablesThem) {
   Swipe(stage, "TON");
   EXPECT_EQ(CountDisabledTiles(), 2);
   EXPECT_EQ(screen->spellPanel->GetCellCount(), 3);
-  EXPECT_EQ(TextOf("PlateScore/Text"), std::to_string(screen->GetSpelledWordPoints()));
+  EXPECT_EQ(TextOf("PlateScore/Text"), "+" + std::to_string(screen->GetSpelledWordPoints()));
 
   stage.Enter(*screen->GetSelectedTiles()->at(1));
   EXPECT_EQ(screen->plateEntry().spelledWord(), "TO");

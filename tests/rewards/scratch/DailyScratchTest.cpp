@@ -312,6 +312,8 @@ TEST(DailyScratchOfTheGame, IsNotOfferedOverAStagesReveal) {
   ASSERT_TRUE(HomeScreen::GetActive()->GetPanel<MainHomeScreenPanel>()->currentScene()->isRevealing());
   EXPECT_FALSE(World::Find<DailyScratchDialog>());
 
+  Home::WaitForComic(stage);
+  stage.Tap("MoreTab").Wait(1);
   Home::Load(stage);
   stage.Wait(1);
   EXPECT_TRUE(World::Find<DailyScratchDialog>());

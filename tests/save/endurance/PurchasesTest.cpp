@@ -1,6 +1,5 @@
 // The reckless player shops until they drop, while the store answers late, twice or never.
 
-#include "platform/LocalStore.h"
 #include "save/endurance/Pursuit.h"
 #include "save/endurance/RecklessShopper.h"
 #include "save/endurance/Trial.h"
@@ -9,8 +8,7 @@
 
 namespace {
 
-/// Whatever went before, what was paid for arrives as soon as the store is well and the player comes back.
-/// The ledger sees to it that it arrives once.
+/// The ledger sees to it that each purchase arrives once.
 class Purchases : public Pursuit {
  public:
   void Act(const Player& player) override {
@@ -25,18 +23,10 @@ class Purchases : public Pursuit {
 
  private:
   static void ExpectDelivery(const Player& player) {
-    LocalStore::instance().Recover();
     player.recover();
-    player.stage.Pause().Resume();
-    const auto isDelivered = [&] {
-      player.shopper.AnswerSheet();
-      return !RecklessShopper::IsBusy() && !RecklessShopper::IsOwedAnything();
-    };
-    player.stage.WaitUntil(isDelivered, "the store to hold nothing more", LONGEST_DELIVERY);
+    player.shopper.AwaitDelivery(player.stage);
     player.note("settled");
   }
-
-  static constexpr float LONGEST_DELIVERY = 30;  // seconds
 };
 
 TEST(NothingIsLost, PurchasesArriveOnceAndWithoutANewStart) {

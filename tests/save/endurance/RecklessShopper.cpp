@@ -13,11 +13,14 @@
 #include "save/user/UserManager.h"
 #include "shop/core/IAPManager.h"
 #include "shop/core/ShopManager.h"
+#include "stage/Stage.h"
 
 namespace {
 
 constexpr const char* ITEM = "GemBarrow";  // nothing else gives as many gems
+constexpr const char* PRODUCT = "com.ringspell.game.gem_barrow";
 constexpr const char* GRANTS = "grants";
+constexpr float LONGEST_DELIVERY = 30;  // seconds
 
 bool IsPlayer(const std::string& buyerId) {
   return buyerId == PlayFabManager::instance().playFabId;
@@ -28,12 +31,14 @@ bool IsOrWasPlayer(const std::string& buyerId) {
   return IsPlayer(buyerId) || UserManager::instance().GetFlag(SessionLogin::FORMER_GUEST + buyerId);
 }
 
+/// Other things may be bought beside it.
 std::vector<std::string> GetOrders(const std::vector<StorePurchase>& purchases,
                                    bool isBuyer(const std::string& buyerId)) {
   std::vector<std::string> orders;
-  for (const StorePurchase& purchase : purchases)
-    if (const auto receipt = StoreReceipt::Read(purchase.purchaseJson); isBuyer(receipt.buyerId))
-      orders.push_back(receipt.orderId);
+  for (const StorePurchase& purchase : purchases) {
+    const auto receipt = StoreReceipt::Read(purchase.purchaseJson);
+    if (receipt.productId == PRODUCT && isBuyer(receipt.buyerId)) orders.push_back(receipt.orderId);
+  }
   return orders;
 }
 
@@ -59,14 +64,16 @@ RecklessShopper::RecklessShopper(Dice roll, Diary note) : m_roll(std::move(roll)
   });
 }
 
+/// Somebody may be owed two: an account's own, and that of the guest who has just signed in to it.
 void RecklessShopper::OnGranted() {
   const auto owned = GetOrders(Till().GetOwned(), IsOrWasPlayer);
-  if (owned.size() != 1) return m_note("wrong is granted gems without having paid");
-  if (CountGrants(owned.front()) > 0) m_note("wrong is granted twice: " + owned.front());
+  const auto order = std::ranges::find(owned, 0, CountGrants);
+  if (order == owned.end())
+    return m_note("wrong is granted gems that were not paid for, or for the second time");
 
-  m_note("grant " + owned.front());
+  m_note("grant " + *order);
   auto grant = std::make_shared<GameLogModel>();
-  grant->msg = owned.front();
+  grant->msg = *order;
   UserManager::instance().AddGameLog(GRANTS, grant, /*saveUser=*/false);
 }
 
@@ -108,6 +115,16 @@ void RecklessShopper::AnswerSheet() {
   for (const auto& root : World::Roots())
     if (auto* sheet = root->GetComponent<LocalStoreSheet>())
       m_roll(6) == 0 ? sheet->OnCancelClick() : sheet->OnBuyClick();
+}
+
+void RecklessShopper::AwaitDelivery(Stage& stage) {
+  LocalStore::instance().Recover();
+  stage.Pause().Resume();
+  const auto isDelivered = [this] {
+    AnswerSheet();
+    return !IsBusy() && !IsOwedAnything();
+  };
+  stage.WaitUntil(isDelivered, "the store to hold nothing more", LONGEST_DELIVERY);
 }
 
 bool RecklessShopper::IsOwedAnything() {

@@ -5,6 +5,8 @@
 
 #include "engine/core/Ref.h"
 
+class Stage;
+
 /// The side of the reckless player that buys gems, from a store that has its bad days too. Each grant leaves
 /// its order in a log of the save, so that the save itself tells what it has been given. Its lines of the
 /// diary:
@@ -22,6 +24,8 @@ class RecklessShopper : public Object {
   void HarmStore();
   void Buy();          ///< in a game that is playable
   void AnswerSheet();  ///< if the store is asking
+  /// Whatever went before, what was paid for arrives as soon as the store is well and the player comes back.
+  void AwaitDelivery(Stage& stage);
   void ForgoAll();
   void Audit();  ///< of the loaded save, in a game that is at rest
 

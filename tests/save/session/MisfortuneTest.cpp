@@ -132,23 +132,20 @@ TEST_P(DamagedData, InTheGuestsFileLeavesThemTheirAccount) {
   EXPECT_EQ(Client().playFabId, account);
 }
 
-TEST_F(Misfortune, AGuestComesBackThroughAnyWrongLetterAndFromAnEarlierGame) {
-  const std::string file = Files::DataFolder() + "/guest.id", guid = SessionManager::GetGuid(false);
-  std::string wrong = guid;
-  wrong[0] = wrong[0] == 'a' ? 'b' : 'a';  // it still looks like an id
+TEST(GuestId, OutlastsAWrongLetterAndAnEarlierGamesFile) {
+  const Stage stage;
+  const std::string file = Files::DataFolder() + "/guest.id", id = SessionManager::GetGuid(true);
   const std::string sound = Files::Read(file).value();
-  for (const std::string& line : {wrong + sound.substr(wrong.size()), wrong + '\n', guid + '\n'}) {
-    stage.Quit();
+  std::string wrong = id;
+  wrong[0] = wrong[0] == 'a' ? 'b' : 'a';  // it still looks like an id
+  for (const std::string& line : {wrong + sound.substr(id.size()), wrong + '\n', id + '\n'}) {
     Files::Replace(file, line);
-    Start();
-    EXPECT_EQ(Client().playFabId, account) << line;
+    EXPECT_EQ(SessionManager::GetGuid(false), id) << line;
     EXPECT_EQ(Files::Read(file), sound);
   }
-  stage.Quit();
-  Files::Replace(file, guid + '\n');
+  Files::Replace(file, id + '\n');
   LocalSettings::Delete("guid");
-  Start();
-  EXPECT_EQ(Client().playFabId, account);
+  EXPECT_EQ(SessionManager::GetGuid(false), id);
 }
 
 INSTANTIATE_TEST_SUITE_P(Files, DamagedData, testing::ValuesIn(DAMAGES),

@@ -64,7 +64,7 @@ TEST(MainPage, AComicThatWasCutShortBeginsAnew) {
   Stage stage;
   stage.Start();
   Home::WaitForComic(stage);
-  stage.Quit().Launch().WaitFor("ComicsPanel");
+  stage.Quit().Start();
   Home::ReadComic(stage);
   EXPECT_FALSE(ProgressionManager::instance().GetRevealStage());
 }

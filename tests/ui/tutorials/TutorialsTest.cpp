@@ -9,9 +9,11 @@
 #include "economy/crafting/CraftingManager.h"
 #include "economy/crafting/CraftingRecipeConfig.h"
 #include "economy/resources/ResourceManager.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "foundation/startup/GameManager.h"
+#include "modes/events/Events.h"
 #include "modes/events/home/UserEventsTutorial.h"
 #include "platform/LocalPublisher.h"
 #include "services/experiments/Experiments.h"
@@ -280,8 +282,10 @@ TEST(ShippedTutorials, TellOfTrophiesAndCardsAsSoonAsTheyAreOpen) {
 
 class HandsAtHome : public testing::Test {
  protected:
-  /// The player comes home from a mode, to the page of modes: the hand waits for the main page.
+  /// During an event the player comes home from a mode, to the page of modes: the hand waits for the main
+  /// page.
   void SetUp() override {
+    Clock::SetUtcNow({2026, 12, 11, 12});
     stage.Start();
     Progress::GoToLevel(80);
     stage.Wait(1.5f);  // in which the locks are looked at
@@ -307,6 +311,15 @@ TEST_F(HandsAtHome, OnlyTheLatestNewsIsPointedAt) {
   Home::Open<FeatureMenuHomeScreenPanel>(stage);
   TurnToMainPage();
   EXPECT_THAT(Pointing(), testing::ElementsAre("EventsAtHome"));
+}
+
+TEST_F(HandsAtHome, EventsAreAnnouncedOnlyWhileOneIsOn) {
+  for (const auto& [date, isOn] : {std::pair{"2026-12-08 12:00:00", false}, {"2026-12-11 12:00:00", true}}) {
+    Events::SetTime(date);
+    for (const char* name : {"EventsOpen", "EventsAtHome"})
+      EXPECT_EQ(PrerequisiteHelper::CheckPrerequisites(Tutorials().GetTutorialConfig(name)->prereqs), isOn)
+          << name << ' ' << date;
+  }
 }
 
 TEST_F(HandsAtHome, NothingIsPointedAtThatWasOpenedMeanwhile) {

@@ -1,0 +1,120 @@
+#include "game/Bookkeeper.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "crossword/level/ProgressionModel.h"
+#include "economy/items/ItemManager.h"
+#include "economy/resources/ResourceManager.h"
+#include "economy/resources/ResourceModel.h"
+#include "economy/statistics/StatisticModel.h"
+#include "engine/core/Clock.h"
+#include "foundation/startup/GameManager.h"
+#include "modes/blitz/BlitzPeriodModel.h"
+#include "rewards/trophies/TrophyModel.h"
+#include "save/backend/PlayFabManager.h"
+#include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
+#include "stage/Expect.h"
+
+namespace {
+
+/// Real seconds until a change is on the disk, with the longest frame that a monkey makes.
+constexpr double LONGEST_UNKEPT = 4.5;
+constexpr const char* BLITZ = "blitz";
+
+std::string Differences(const std::map<std::string, int>& expected, std::map<std::string, int> found) {
+  std::string text;
+  for (const auto& [name, count] : expected)
+    if (found[name] != count) text += fmt::format("  {}: {}, and not {}\n", name, found[name], count);
+  for (const auto& [name, count] : found)
+    if (!expected.contains(name)) text += fmt::format("  {}: {}, and not 0\n", name, count);
+  return text;
+}
+
+}  // namespace
+
+Bookkeeper::Bookkeeper() {
+  const auto lookAgain = [this](const std::string& name, int) { Look(name); };
+  ResourceManager::resourceAmountModifiedEvent.Add(*this, lookAgain);
+  ItemManager::itemCountModifiedCallbacks.Add(*this, lookAgain);
+}
+
+Bookkeeper::Page Bookkeeper::Read(const UserModel& user) {
+  Page page{.since = Clock::RealTime()};
+  for (const auto& [name, resource] : user.resources)
+    if (resource->amount != 0) page.belongings[name] = resource->amount;
+  for (const auto& [name, count] : user.items)
+    if (count != 0) page.belongings[name] = count;
+
+  for (const auto& [name, statistic] : user.statistics) page.records["count of " + name] = statistic->game;
+  if (const auto trophies = user.trophyCategories.find("Default"); trophies != user.trophyCategories.end())
+    for (const auto& trophy : trophies->second) page.records["trophy " + trophy->name] = trophy->claimedTier;
+  for (const auto& [start, period] : user.blitzPeriods) {
+    page.records[fmt::format("{} {} level", BLITZ, start)] = period->highLevel;
+    page.records[fmt::format("{} {} score", BLITZ, start)] = period->totalScore;
+  }
+  if (const auto& story = user.progression)
+    page.records["stage"] = 100 * story->world + 10 * story->scene + story->stage;
+  return page;
+}
+
+/// Of the blitz a save keeps only the newest periods.
+bool Bookkeeper::Continues(const Page& page, const Page& found) {
+  const auto holds = [&](const auto& record) {
+    const auto same = found.records.find(record.first);
+    return same == found.records.end() ? record.first.starts_with(BLITZ) : same->second >= record.second;
+  };
+  return page.belongings == found.belongings && std::ranges::all_of(page.records, holds);
+}
+
+Bookkeeper::Book& Bookkeeper::CurrentBook() {
+  return m_books[PlayFabManager::instance().playFabId];
+}
+
+void Bookkeeper::Look() {
+  Look("");
+}
+
+void Bookkeeper::Look(const std::string& changed) {
+  if (!UserManager::exists() || !UserManager::instance().HasUser()) return;
+  const auto user = UserManager::instance().GetUser();
+  Page page = Read(*user);
+  if (std::exchange(m_user, user) != user) Open(page, changed);
+  Write(std::move(page));
+}
+
+/// What has changed before anybody could look at the save can't be compared any more.
+void Bookkeeper::Open(Page found, const std::string& changed) {
+  Book& book = CurrentBook();
+  if (!std::exchange(book.mayLackEnd, false) && !book.pages.empty())
+    book.pages.erase(book.pages.begin(), book.pages.end() - 1);
+  for (Page& page : book.pages) page.belongings.erase(changed);
+  found.belongings.erase(changed);
+
+  const auto leadsHere = [&](const Page& page) { return Continues(page, found); };
+  if (!book.pages.empty() && std::ranges::none_of(book.pages, leadsHere))
+    ADD_FAILURE() << "The save of " << PlayFabManager::instance().playFabId << " has changed:\n"
+                  << Differences(book.pages.back().belongings, found.belongings)
+                  << Differences(book.pages.back().records, found.records);
+  book.pages = {std::move(found)};
+}
+
+void Bookkeeper::Write(Page page) {
+  auto& pages = CurrentBook().pages;
+  if (pages.empty()) return pages.push_back(std::move(page));  // a restart has begun
+  const Page& last = pages.back();
+  for (const auto& [name, count] : last.records)
+    if (page.records.contains(name) && page.records[name] < count)
+      ADD_FAILURE() << name << " fell from " << count << " to " << page.records[name];
+  if (page.belongings != last.belongings || page.records != last.records) pages.push_back(std::move(page));
+
+  if (!GameManager::IsReady()) return;  // a start puts nothing on the disk
+  while (pages.size() > 1 && pages[1].since < Clock::RealTime() - LONGEST_UNKEPT) pages.pop_front();
+}
+
+void Bookkeeper::ExpectToForget() {
+  Look();
+  if (m_user) CurrentBook().mayLackEnd = true;
+}

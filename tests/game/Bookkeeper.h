@@ -1,0 +1,44 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/core/Ref.h"
+
+class UserModel;
+
+/// Writes down, account by account, what the player has and what they have reached, and finds it again in
+/// each save that the game loads. A difference fails the test.
+class Bookkeeper : public Object {
+ public:
+  Bookkeeper();
+
+  /// At what is there now. Often: nobody tells of what has been reached.
+  void Look();
+  /// The game is about to be killed, and may lose what it has not put on the disk yet.
+  void ExpectToForget();
+
+ private:
+  using Counts = std::map<std::string, int>;
+  struct Page {
+    double since;       // real time
+    Counts belongings;  // balances and items: each change is heard of
+    Counts records;     // they only grow
+  };
+  struct Book {
+    std::deque<Page> pages;  // the last is what is there now
+    bool mayLackEnd = false;
+  };
+
+  static Page Read(const UserModel& user);
+  static bool Continues(const Page& page, const Page& found);
+  void Look(const std::string& changed);
+  void Open(Page found, const std::string& changed);
+  void Write(Page page);
+  Book& CurrentBook();
+
+  std::map<std::string, Book> m_books;  // by account
+  std::shared_ptr<UserModel> m_user;    // the save that was seen last
+};
