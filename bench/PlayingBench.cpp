@@ -6,11 +6,13 @@
 
 #include "crossword/core/CoreCrossLevelScreen.h"
 #include "crossword/level/Progress.h"
+#include "crossword/map/MapDialog.h"
 #include "crossword/screen/Crossword.h"
 #include "engine/core/Background.h"
 #include "engine/drawing/Atlas.h"
 #include "engine/drawing/Graphic.h"
 #include "engine/drawing/Texture.h"
+#include "plate/level/LevelCompleteDialogCore.h"
 #include "stage/FrameWatch.h"
 #include "stage/Script.h"
 #include "ui/dialogs/BaseDialog.h"
@@ -177,9 +179,17 @@ void LongestFrameOfAnOpening(benchmark::State& state) {
       HomeScreen::GetActive()->ShowPanel(&page->GetType(), /*animate=*/true);
       judge(page->GetType().name);
     }
+    Home::Load(stage);
+    stage.Tap("MapButton").WaitFor<MapDialog>();
+    judge("MapDialog");
     for (const std::string& name : StageView::GetNames()) {
       const Type* type = Type::Find(name);
       if (!type || !type->Is(TypeOf<BaseDialog>())) continue;
+      if (type->Is(TypeOf<LevelCompleteDialogCore>())) {  // as its level does
+        ViewManager::instance().PrepareDialog(*type);
+        stage.Wait(1);
+        frames.TakeLongest();
+      }
       ViewManager::instance().StackDialog(*type, /*hideCurrentDialog=*/true);
       judge(name);
       ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
