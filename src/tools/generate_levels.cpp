@@ -27,8 +27,8 @@ static void GenerateLevels(const std::string& planPath) {
 
   StoryComposer composer;
   const std::vector<StoryChapter> plan = StoryComposer::ReadPlan(*text);
-  for (const StoryChapter& chapter :
-       plan) {  // a slip in the last line is not to cost the wait for the others
+  // A slip in the last line is not to cost the wait for the others.
+  for (const StoryChapter& chapter : plan) {
     composer.GetFileName(chapter);
     composer.GetOrders(chapter);
   }

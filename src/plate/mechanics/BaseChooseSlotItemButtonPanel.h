@@ -36,7 +36,7 @@ class BaseChooseSlotItemButtonPanel : public BaseItemButtonPanel<TLevelScreen> {
       return false;
     }
     slot.SetConfirmButtonVisible(true);
-    this->SetTargetPrompt("ConfirmTarget");
+    this->SetTargetPrompt("ItemBar_ConfirmTarget");
     return true;
   }
 

@@ -177,14 +177,14 @@ void ItemButtonPanelCore::EndUseCurrentItem() {
 // --- the tint
 
 void ItemButtonPanelCore::SetTargetPrompt(const std::string& key) {
-  SetText(targetPromptText, LocalizationManager::instance().GetPrefixedText("ItemBar_", key));
+  SetText(targetPromptText, LocalizationManager::instance().GetText(key));
 }
 
 void ItemButtonPanelCore::DarkenScreen() {
   if (IsTransitioningFocus()) return;
   if (imageTint) imageTint->SetCatchesTaps(true);
   SetTintInteractable(true);
-  SetTargetPrompt("ChooseTarget");
+  SetTargetPrompt("ItemBar_ChooseTarget");
   OnDarkenScreen();
   FadeTint(1);
 }

@@ -60,7 +60,7 @@ class ItemButtonPanelCore : public ItemButtonCellLayout {
   Routine UseCurrentItem();
   virtual Routine DidUseCurrentItem();
 
-  void SetTargetPrompt(const std::string& key);  ///< the text "ItemBar_" + key
+  void SetTargetPrompt(const std::string& key);  ///< of the text
   virtual void DarkenScreen();
   virtual void OnDarkenScreen() {}  ///< the time to lift the targets above the tint
   virtual void UndarkenScreen();

@@ -4,8 +4,8 @@
 
 class Animator;
 
-/// Shows the kit, on pages that behave like a small game. It needs no manager; where the game's managers run,
-/// it has their sounds.
+/// Shows the kit, a page for each kind of thing. It needs no manager; where the game's managers run, it has
+/// their sounds.
 class GalleryScreen : public Component {
  public:
   /// Puts a new copy of the template in place of the page that is shown. The navigation bar has a tab for
@@ -26,7 +26,7 @@ class GalleryScreen : public Component {
   Ref<SceneObject> m_page;
 };
 
-/// Makes the button or tab beside it lead to a page of the gallery.
+/// Makes the tab beside it lead to a page of the gallery.
 class GalleryLink : public Component {
  public:
   Template<> page;

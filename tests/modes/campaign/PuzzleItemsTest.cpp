@@ -1,3 +1,4 @@
+#include "engine/text/Label.h"
 #include "modes/campaign/CampaignFixture.h"
 #include "modes/campaign/board/PuzzleItemButtonPanel.h"
 #include "modes/campaign/dialogs/CampaignLevelWonDialog.h"
@@ -142,6 +143,7 @@ TEST_F(PuzzleItems, AnEmptySlotIsNoTargetAndOneOutOfReachCancels) {
 
 TEST_F(PuzzleItems, ARowDropsOnlyWhenTheItemHasClearedItAsTheCurrentOne) {
   Aim("TriggerRow", "... FSo+. F.oF ......");
+  EXPECT_EQ(Bar().targetPromptText->GetText(), "Pick a target");
   Hit(Row(1));
   EXPECT_EQ(Collected("CollectGoals") + Collected("CollectStones") + Collected("CollectGoodBalloons"), 3);
   EXPECT_EQ(Campaign::CurrentRow(), "...");

@@ -20,7 +20,8 @@ namespace {
 constexpr const char* ITEM = "GemBarrow";  // nothing else gives as many gems
 constexpr const char* PRODUCT = "com.ringspell.game.gem_barrow";
 constexpr const char* GRANTS = "grants";
-constexpr int MOST_VISITS = 4, LONGEST_DELIVERY = 20;  // seconds each
+constexpr int MOST_VISITS = 4;
+constexpr int LONGEST_DELIVERY = 20;  // seconds of a visit
 
 bool IsPlayer(const std::string& buyerId) {
   return buyerId == PlayFabManager::instance().playFabId;

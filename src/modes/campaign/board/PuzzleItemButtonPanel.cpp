@@ -34,6 +34,7 @@ bool PuzzleItemButtonPanel::IsAiming() const {
 void PuzzleItemButtonPanel::OnDarkenScreen() {
   levelScreen()->CancelSwipe();  // another finger's, whose letters would count as a word
   levelScreen()->FadeFeedbackText();
+  SetTargetPrompt("PuzzleItemButtonPanel_ChooseTarget");  // which may be a whole row
   for (const Ref<PuzzleRowCell>& row : levelScreen()->rowPanel->GetActiveRows()) {
     if (IsAiming<SlotItem>()) RaiseSlots(*row);
     if (IsAiming<RowItem>()) RaiseRow(*row);
