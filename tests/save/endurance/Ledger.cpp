@@ -40,7 +40,8 @@ void Ledger::ReadLine(const std::string& line) {
 void Ledger::Load(const std::string& who, const std::string& id, const Changes& found) {
   // The guest may have gone on in a new account only by signing in; a newcomer brings the guest's progress.
   const bool isHeir = m_signedInSinceGuest == std::set{who} && !m_signedInBeforeGuest.contains(who);
-  const bool isSameGuest = who == "guest" && m_signedInSinceGuest.empty();
+  const bool isSameGuest =
+      who == "guest" && m_signedInSinceGuest.empty() && m_accounts[m_guest].owner == "guest";
   if (!m_guest.empty() && (isHeir || isSameGuest) && id != m_guest)
     faults.push_back(fmt::format("{} lost the guest's account {}", who, m_guest));
 

@@ -33,6 +33,10 @@ TEST(NothingIsLost, TheLedgerSeesEachKindOfHarm) {
     EXPECT_THAT(ledger.faults.empty() ? "" : ledger.faults[0],
                 *fault ? testing::Matcher<std::string>(testing::StartsWith(fault)) : testing::Eq(""));
   }
+
+  Ledger linked;  // Ann had signed in before the guest was seen, and has that account since
+  linked.Read("signin Ann\nload guest G1\nload Ann G1\nsignin guest\nload guest G2\n");
+  EXPECT_THAT(linked.faults, testing::IsEmpty());
 }
 
 }  // namespace
