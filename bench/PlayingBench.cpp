@@ -158,6 +158,14 @@ BENCHMARK(LongestFrameOnATrip)
     ->UseRealTime()
     ->Unit(benchmark::kSecond);
 
+/// Has the process keep some memory that it has used. Some virtual machines take 10 us for each new page, and
+/// so 40 ms for a large picture, which the software driver reserves at once.
+void WarmMemory() {
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, INT_MAX);
+  const std::vector<std::string> used(16, std::string(16 << 20, ' '));
+}
+
 /// Of every page and dialog, opened for the first time after a few seconds at home.
 void LongestFrameOfAnOpening(benchmark::State& state) {
   Stage stage({.screenSize = {540, 960}});
@@ -165,6 +173,8 @@ void LongestFrameOfAnOpening(benchmark::State& state) {
   StartAtHome(stage);
   Home::Load(stage);
   stage.Wait(5);
+  WarmMemory();
+  stage.Wait(1);
   const double ordinary = frames.TakeMedian();
 
   double most = 0;
@@ -210,7 +220,8 @@ double MegabytesInUse() {
 }
 
 /// With the software driver's textures, which a phone keeps elsewhere, and all that home has the workers
-/// prepare: they keep up with the stage's clock.
+/// prepare: they keep up with the stage's clock. A process keeps some of what earlier benchmarks have loaded,
+/// so a player's memory is that of this one run alone: --benchmark_filter=memory.
 void Memory(benchmark::State& state) {
   Stage stage({.screenSize = {540, 960}});
   Background::GoWithoutWorkers(false);

@@ -6,7 +6,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "engine/scene/World.h"
 #include "engine/system/Device.h"
 #include "engine/system/LocalSettings.h"
 #include "platform/LocalStoreSheet.h"
@@ -77,16 +76,17 @@ void LocalStore::Buy(const std::string& productId, const std::string& payload, c
   if (!entry.Map())
     return Post(FailPurchase(productId, "The store has no such product.", UnknownProduct), {});
 
-  LocalStoreSheet::Ask(MakeProduct(productId, entry), entry["picture"].ToText(), [=, this](bool agrees) {
+  const auto onAnswer = [=, this](bool agrees) {
     if (!agrees) return Post(FailPurchase(productId, "The purchase was cancelled.", Cancelled), {});
     Serve(
         Step::Buy, [&] { return Sell(productId, payload, buyerId); },
         FailPurchase(productId, UNAVAILABLE, Unavailable));
-  });
+  };
+  m_sheet = LocalStoreSheet::Ask(MakeProduct(productId, entry), entry["picture"].ToText(), onAnswer);
 }
 
 bool LocalStore::IsAskingPlayer() const {
-  return World::Find<LocalStoreSheet>() != nullptr;
+  return bool(m_sheet);
 }
 
 auto LocalStore::Sell(const std::string& productId, const std::string& payload, const std::string& buyerId)

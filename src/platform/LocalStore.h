@@ -8,8 +8,11 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Ref.h"
 #include "platform/StoreBilling.h"
 #include "platform/StoreTill.h"
+
+class LocalStoreSheet;
 
 /// A test store on this machine: it asks in a sheet of its own, and nothing costs money. It sells what
 /// "data/config/LocalStoreProducts" lists, and keeps its purchases in the data folder. When told so it
@@ -79,6 +82,7 @@ class LocalStore : public StoreBilling {
   Answer FailPurchase(const std::string& productId, std::string error, ResponseCode code);
 
   StoreTill m_till;
+  Ref<LocalStoreSheet> m_sheet;
   std::deque<Letter> m_answers;
   std::list<Letter> m_echoes;  // second answers, which hold nothing up
   std::list<Mishap> m_mishaps;

@@ -12,7 +12,8 @@
 
 REGISTER_TYPE(LocalStoreSheet)
 
-void LocalStoreSheet::Ask(const StoreProduct& product, const std::string& pictureName, OnAnswer onAnswer) {
+LocalStoreSheet& LocalStoreSheet::Ask(const StoreProduct& product, const std::string& pictureName,
+                                      OnAnswer onAnswer) {
   const Template<LocalStoreSheet> sheetTemplate(Device::Profile().IsWeb() ? "LocalStoreSheet@Landscape"
                                                                           : "LocalStoreSheet");
   LocalStoreSheet& sheet = sheetTemplate.Copy();
@@ -20,6 +21,7 @@ void LocalStoreSheet::Ask(const StoreProduct& product, const std::string& pictur
   sheet.titleText->SetText(product.title);
   sheet.priceText->SetText(product.price);
   if (auto sprite = Assets::Load<Sprite>(pictureName)) sheet.picture->SetSprite(std::move(sprite));
+  return sheet;
 }
 
 void LocalStoreSheet::OnFrame() {

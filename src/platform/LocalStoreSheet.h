@@ -22,7 +22,7 @@ class LocalStoreSheet : public Component {
   Ref<Label> titleText, priceText;
   Ref<Animator> animator;
 
-  static void Ask(const StoreProduct& product, const std::string& pictureName, OnAnswer onAnswer);
+  static LocalStoreSheet& Ask(const StoreProduct& product, const std::string& pictureName, OnAnswer onAnswer);
 
   void OnBuyClick() { Answer(/*agrees=*/true); }
   void OnCancelClick() { Answer(/*agrees=*/false); }

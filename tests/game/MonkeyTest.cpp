@@ -62,6 +62,7 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
     HandOutBelongings();
     if (Roll(2)) Home::SkipOpening(stage);
     Home::Load(stage);
+    Save();
   }
 
   /// Where the monkey finds the phone. Left to itself, it would spend its life in the story's levels.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "crossword/level/Progress.h"
+#include "crossword/level/ProgressionManager.h"
 #include "crossword/screen/Crossword.h"
 #include "economy/Economy.h"
 #include "engine/core/Clock.h"
@@ -27,7 +28,8 @@ void Events::SetTime(const std::string& studioTime) {
 }
 
 void Events::GoTo(Stage& stage, const std::string& studioTime) {
-  Progress::GoToStars(120);
+  constexpr int STARS = 120;
+  if (ProgressionManager::instance().GetTotalMarks() < STARS) Progress::GoToStars(STARS);
   for (const auto& lock : FeatureLockHelper::GetFeatureLockConfigs())
     FeatureLockHelper::SetFeatureLockState(lock, FeatureLockHelper::LockState::Unlocked);
   SetTime(studioTime);
