@@ -9,6 +9,7 @@
 #include "economy/resources/ResourceManager.h"
 #include "economy/resources/ResourceModel.h"
 #include "economy/statistics/StatisticModel.h"
+#include "economy/statistics/StatisticName.h"
 #include "engine/core/Clock.h"
 #include "foundation/startup/GameManager.h"
 #include "modes/blitz/BlitzPeriodModel.h"
@@ -48,7 +49,9 @@ Bookkeeper::Page Bookkeeper::Read(const UserModel& user) {
   for (const auto& [name, count] : user.items)
     if (count != 0) page.belongings[name] = count;
 
-  for (const auto& [name, statistic] : user.statistics) page.records["count of " + name] = statistic->game;
+  for (const auto& [name, statistic] : user.statistics)
+    if (name != StatisticName::BLITZ_COMPLETED)  // begins anew with each visit to the blitz
+      page.records["count of " + name] = statistic->game;
   if (const auto trophies = user.trophyCategories.find("Default"); trophies != user.trophyCategories.end())
     for (const auto& trophy : trophies->second) page.records["trophy " + trophy->name] = trophy->claimedTier;
   for (const auto& [start, period] : user.blitzPeriods) {
