@@ -25,6 +25,15 @@ namespace {
 /// Real seconds until a change is on the disk, with the longest frame that a monkey makes.
 constexpr double LONGEST_UNKEPT = 4.5;
 constexpr const char* BLITZ = "blitz";
+constexpr int UNKNOWN = -1;  // what a start has changed before anybody could look
+
+bool HoldsNoOther(const std::map<std::string, int>& belongings, const std::map<std::string, int>& found) {
+  return std::ranges::all_of(belongings, [&](const auto& belonging) {
+    const auto same = found.find(belonging.first);
+    const int amount = same == found.end() ? 0 : same->second;
+    return amount == belonging.second || amount == UNKNOWN || belonging.second == UNKNOWN;
+  });
+}
 
 std::string Differences(const std::map<std::string, int>& expected, std::map<std::string, int> found) {
   std::string text;
@@ -38,7 +47,7 @@ std::string Differences(const std::map<std::string, int>& expected, std::map<std
 }  // namespace
 
 Bookkeeper::Bookkeeper() {
-  const auto lookAgain = [this](const std::string&, int) { Look(); };
+  const auto lookAgain = [this](const std::string& name, int) { Look(name); };
   ResourceManager::resourceAmountModifiedEvent.Add(*this, lookAgain);
   ItemManager::itemCountModifiedCallbacks.Add(*this, lookAgain);
 }
@@ -70,7 +79,8 @@ bool Bookkeeper::Continues(const Page& page, const Page& found) {
     const auto same = found.records.find(record.first);
     return same == found.records.end() ? record.first.starts_with(BLITZ) : same->second >= record.second;
   };
-  return page.belongings == found.belongings && std::ranges::all_of(page.records, holds);
+  return HoldsNoOther(page.belongings, found.belongings) && HoldsNoOther(found.belongings, page.belongings) &&
+         std::ranges::all_of(page.records, holds);
 }
 
 Bookkeeper::Book& Bookkeeper::CurrentBook() {
@@ -83,15 +93,16 @@ void Bookkeeper::LookAtNewSave() {
     Look();
 }
 
-void Bookkeeper::Look() {
+void Bookkeeper::Look(const std::string& changed) {
   if (!UserManager::exists() || !UserManager::instance().HasUser()) return;
   const auto user = UserManager::instance().GetUser();
   Page page = Read(*user);
-  if (std::exchange(m_user, user) != user) Open(page);
+  if (std::exchange(m_user, user) != user) Open(page, changed);
   Write(std::move(page));
 }
 
-void Bookkeeper::Open(const Page& found) {
+void Bookkeeper::Open(Page found, const std::string& changed) {
+  if (!changed.empty()) found.belongings[changed] = UNKNOWN;
   Book& book = CurrentBook();
   if (!std::exchange(book.mayLackEnd, false) && !book.pages.empty())
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
@@ -101,7 +112,7 @@ void Bookkeeper::Open(const Page& found) {
     ADD_FAILURE() << "The save of " << PlayFabManager::instance().playFabId << " has changed:\n"
                   << Differences(book.pages.back().belongings, found.belongings)
                   << Differences(book.pages.back().records, found.records);
-  book.pages = {found};
+  book.pages = {std::move(found)};
 }
 
 void Bookkeeper::Write(Page page) {

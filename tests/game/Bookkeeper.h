@@ -17,7 +17,7 @@ class Bookkeeper : public Object {
   Bookkeeper();
 
   /// At what is there now. Often: nobody tells of what has been reached.
-  void Look();
+  void Look(const std::string& changed = "");
   /// The game is about to be killed, and may lose what it has not put on the disk yet.
   void ExpectToForget();
 
@@ -36,7 +36,7 @@ class Bookkeeper : public Object {
   static Page Read(const UserModel& user);
   static bool Continues(const Page& page, const Page& found);
   void LookAtNewSave();
-  void Open(const Page& found);
+  void Open(Page found, const std::string& changed);
   void Write(Page page);
   Book& CurrentBook();
 
