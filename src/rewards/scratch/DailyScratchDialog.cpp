@@ -11,6 +11,7 @@
 #include "rewards/scratch/DailyScratchManager.h"
 #include "rewards/scratch/DailyScratcherCell.h"
 #include "save/analytics/AnalyticsHelper.h"
+#include "ui/narrator/NarratorRemark.h"
 #include "ui/tutorials/TutorialManager.h"
 
 REGISTER_TYPE(DailyScratchDialog)
