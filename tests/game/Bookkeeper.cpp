@@ -11,8 +11,10 @@
 #include "economy/statistics/StatisticModel.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/core/Clock.h"
+#include "engine/scene/World.h"
 #include "foundation/startup/GameManager.h"
 #include "modes/blitz/BlitzPeriodModel.h"
+#include "modes/blitz/screen/BlitzLevelScreen.h"
 #include "rewards/trophies/TrophyModel.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/user/UserManager.h"
@@ -113,7 +115,8 @@ void Bookkeeper::Write(Page page) {
       ADD_FAILURE() << name << " fell from " << count << " to " << page.records[name];
   if (page.belongings != last.belongings || page.records != last.records) pages.push_back(std::move(page));
 
-  if (!GameManager::IsReady()) return;  // a start puts nothing on the disk
+  // Neither a start nor the words of a blitz under way are put on the disk.
+  if (!GameManager::IsReady() || World::Find<BlitzLevelScreen>()) return;
   while (pages.size() > 1 && pages[1].since < Clock::RealTime() - LONGEST_UNKEPT) pages.pop_front();
 }
 
