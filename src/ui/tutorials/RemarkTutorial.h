@@ -4,9 +4,9 @@
 
 class NarratorRemark;
 
-/// Quill says one thing, and what he asks for can be done meanwhile. It is over when his remark leaves: the
-/// player taps it away, or the dialog that it waits for, whose template holds it, sees that it was
-/// understood.
+/// Quill says one thing, and what he asks for can be done meanwhile. It is over when his remark leaves. That
+/// stands in the template of the dialog that the tutorial waits for: the player taps it away, or does what it
+/// says, and the dialog sends it away.
 ///
 /// Its configuration asks for no narrator steps, which would open a dialog.
 class RemarkTutorial : public PointerGuidedNarratorTutorial {
