@@ -11,15 +11,14 @@
 #include "economy/statistics/StatisticModel.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/core/Clock.h"
-#include "engine/scene/World.h"
 #include "foundation/startup/GameManager.h"
 #include "modes/blitz/BlitzPeriodModel.h"
-#include "modes/blitz/screen/BlitzLevelScreen.h"
 #include "rewards/trophies/TrophyModel.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "stage/Expect.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
@@ -39,7 +38,7 @@ std::string Differences(const std::map<std::string, int>& expected, std::map<std
 }  // namespace
 
 Bookkeeper::Bookkeeper() {
-  const auto lookAgain = [this](const std::string& name, int) { Look(name); };
+  const auto lookAgain = [this](const std::string&, int) { Look(); };
   ResourceManager::resourceAmountModifiedEvent.Add(*this, lookAgain);
   ItemManager::itemCountModifiedCallbacks.Add(*this, lookAgain);
 }
@@ -78,32 +77,31 @@ Bookkeeper::Book& Bookkeeper::CurrentBook() {
   return m_books[PlayFabManager::instance().playFabId];
 }
 
-void Bookkeeper::Look() {
-  Look("");
+void Bookkeeper::LookAtNewSave() {
+  if (UserManager::exists() && UserManager::instance().HasUser() &&
+      UserManager::instance().GetUser() != m_user)
+    Look();
 }
 
-void Bookkeeper::Look(const std::string& changed) {
+void Bookkeeper::Look() {
   if (!UserManager::exists() || !UserManager::instance().HasUser()) return;
   const auto user = UserManager::instance().GetUser();
   Page page = Read(*user);
-  if (std::exchange(m_user, user) != user) Open(page, changed);
+  if (std::exchange(m_user, user) != user) Open(page);
   Write(std::move(page));
 }
 
-/// What has changed before anybody could look at the save can't be compared any more.
-void Bookkeeper::Open(Page found, const std::string& changed) {
+void Bookkeeper::Open(const Page& found) {
   Book& book = CurrentBook();
   if (!std::exchange(book.mayLackEnd, false) && !book.pages.empty())
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
-  for (Page& page : book.pages) page.belongings.erase(changed);
-  found.belongings.erase(changed);
 
   const auto leadsHere = [&](const Page& page) { return Continues(page, found); };
   if (!book.pages.empty() && std::ranges::none_of(book.pages, leadsHere))
     ADD_FAILURE() << "The save of " << PlayFabManager::instance().playFabId << " has changed:\n"
                   << Differences(book.pages.back().belongings, found.belongings)
                   << Differences(book.pages.back().records, found.records);
-  book.pages = {std::move(found)};
+  book.pages = {found};
 }
 
 void Bookkeeper::Write(Page page) {
@@ -115,8 +113,8 @@ void Bookkeeper::Write(Page page) {
       ADD_FAILURE() << name << " fell from " << count << " to " << page.records[name];
   if (page.belongings != last.belongings || page.records != last.records) pages.push_back(std::move(page));
 
-  // Neither a start nor the words of a blitz under way are put on the disk.
-  if (!GameManager::IsReady() || World::Find<BlitzLevelScreen>()) return;
+  // Neither a start nor the words of a run against the clock are put on the disk.
+  if (!GameManager::IsReady() || !ViewManager::MayInterrupt()) return;
   while (pages.size() > 1 && pages[1].since < Clock::RealTime() - LONGEST_UNKEPT) pages.pop_front();
 }
 
