@@ -18,12 +18,22 @@
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "stage/Expect.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
 /// Real seconds until a change is on the disk, with the longest frame that a monkey makes.
 constexpr double LONGEST_UNKEPT = 4.5;
 constexpr const char* BLITZ = "blitz";
+constexpr int UNKNOWN = -1;  // what a start has changed before anybody could look
+
+bool HoldsNoOther(const std::map<std::string, int>& belongings, const std::map<std::string, int>& found) {
+  return std::ranges::all_of(belongings, [&](const auto& belonging) {
+    const auto same = found.find(belonging.first);
+    const int amount = same == found.end() ? 0 : same->second;
+    return amount == belonging.second || amount == UNKNOWN || belonging.second == UNKNOWN;
+  });
+}
 
 std::string Differences(const std::map<std::string, int>& expected, std::map<std::string, int> found) {
   std::string text;
@@ -69,15 +79,18 @@ bool Bookkeeper::Continues(const Page& page, const Page& found) {
     const auto same = found.records.find(record.first);
     return same == found.records.end() ? record.first.starts_with(BLITZ) : same->second >= record.second;
   };
-  return page.belongings == found.belongings && std::ranges::all_of(page.records, holds);
+  return HoldsNoOther(page.belongings, found.belongings) && HoldsNoOther(found.belongings, page.belongings) &&
+         std::ranges::all_of(page.records, holds);
 }
 
 Bookkeeper::Book& Bookkeeper::CurrentBook() {
   return m_books[PlayFabManager::instance().playFabId];
 }
 
-void Bookkeeper::Look() {
-  Look("");
+void Bookkeeper::LookAtNewSave() {
+  if (UserManager::exists() && UserManager::instance().HasUser() &&
+      UserManager::instance().GetUser() != m_user)
+    Look();
 }
 
 void Bookkeeper::Look(const std::string& changed) {
@@ -88,13 +101,11 @@ void Bookkeeper::Look(const std::string& changed) {
   Write(std::move(page));
 }
 
-/// What has changed before anybody could look at the save can't be compared any more.
 void Bookkeeper::Open(Page found, const std::string& changed) {
+  if (!changed.empty()) found.belongings[changed] = UNKNOWN;
   Book& book = CurrentBook();
   if (!std::exchange(book.mayLackEnd, false) && !book.pages.empty())
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
-  for (Page& page : book.pages) page.belongings.erase(changed);
-  found.belongings.erase(changed);
 
   const auto leadsHere = [&](const Page& page) { return Continues(page, found); };
   if (!book.pages.empty() && std::ranges::none_of(book.pages, leadsHere))
@@ -113,7 +124,8 @@ void Bookkeeper::Write(Page page) {
       ADD_FAILURE() << name << " fell from " << count << " to " << page.records[name];
   if (page.belongings != last.belongings || page.records != last.records) pages.push_back(std::move(page));
 
-  if (!GameManager::IsReady()) return;  // a start puts nothing on the disk
+  // Neither a start nor the words of a run against the clock are put on the disk.
+  if (!GameManager::IsReady() || !ViewManager::MayInterrupt()) return;
   while (pages.size() > 1 && pages[1].since < Clock::RealTime() - LONGEST_UNKEPT) pages.pop_front();
 }
 

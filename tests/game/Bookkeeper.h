@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/core/Ref.h"
+#include "stage/FrameWatch.h"
 
 class UserModel;
 
@@ -16,7 +17,7 @@ class Bookkeeper : public Object {
   Bookkeeper();
 
   /// At what is there now. Often: nobody tells of what has been reached.
-  void Look();
+  void Look(const std::string& changed = "");
   /// The game is about to be killed, and may lose what it has not put on the disk yet.
   void ExpectToForget();
 
@@ -34,11 +35,12 @@ class Bookkeeper : public Object {
 
   static Page Read(const UserModel& user);
   static bool Continues(const Page& page, const Page& found);
-  void Look(const std::string& changed);
+  void LookAtNewSave();
   void Open(Page found, const std::string& changed);
   void Write(Page page);
   Book& CurrentBook();
 
   std::map<std::string, Book> m_books;  // by account
   std::shared_ptr<UserModel> m_user;    // the save that was seen last
+  FrameWatch m_watch{[this] { LookAtNewSave(); }};
 };

@@ -96,6 +96,21 @@ TEST_F(Interruption, ABlitzGoesOnAfterANightInWhichTheLoginExpired) {
   EXPECT_EQ(BlitzManager::instance().GetHighLevel(period), level);
 }
 
+TEST_F(Interruption, WhoSignsInTwiceDuringARunIsLinkedOnce) {
+  Start();
+  Blitz::Play(stage);
+  const auto signIn = [&](auto mishap) {
+    Server().Recover();
+    mishap(Server().On<LinkHarbindaRequest>());
+    Accounts().SignIn("Ann");
+    stage.Wait(1);
+  };
+  signIn([](auto& link) { link.Refuse(Code::InternalError); });
+  signIn([](auto& link) { link.Delay(SessionAlerts::RETRY_PAUSE); });
+  stage.Wait(2 * SessionAlerts::RETRY_PAUSE);
+  EXPECT_EQ(Server().CountSent<LinkHarbindaRequest>(), 2);
+}
+
 TEST_F(Interruption, AnAlertWaitsUntilTheRunAndItsResultAreOver) {
   stage.Amend("data/config/SessionConfig.json", R"({ "pollTitleDataPeriod": 10 })");
   Start();

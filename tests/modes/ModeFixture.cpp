@@ -8,6 +8,7 @@
 #include <set>
 
 #include "engine/assets/Asset.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
 #include "engine/system/Files.h"
@@ -239,9 +240,11 @@ void ModeFixture::CutOffEverywhere(const Deed& deed) {
     expectWhole();
   }
   const std::vector<Cut> cuts = ChooseCuts(changes);
+  const DateTime today = Clock::UtcNow();
   for (const auto& [frame, way] : cuts) {
     SCOPED_TRACE(fmt::format("{} in frame {}", way, frame));
     stage.Quit();
+    Clock::SetUtcNow(today);  // many cuts take hours, in which prizes arrive
     StartOn(phone);
     getReady();
     IsCutOffIn(frame, deed.perform);

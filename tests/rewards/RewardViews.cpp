@@ -15,12 +15,21 @@
 #include "stage/Script.h"
 #include "ui/home/Home.h"
 #include "ui/home/MoreHomeScreenPanel.h"
+#include "ui/tutorials/TutorialManager.h"
 
 namespace {
 
 void Open(Stage& stage, const std::string& button) {
   stage.Find<Button>(button).Click();  // on a wide screen a finger would have to scroll first
   stage.Wait(0.6f);
+}
+
+/// In the dialog that is open.
+void Teach(Stage& stage, const char* lesson) {
+  auto& tutorials = TutorialManager::instance();
+  tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig(lesson), false);
+  tutorials.TryActivateTutorial(lesson);
+  stage.Wait(0.5f);
 }
 
 // --- trophies
@@ -57,6 +66,10 @@ void OpenTrophies(Stage& stage, const std::string& tab) {
 const StageView g_daily("TrophiesDialog", [](Stage& stage) { OpenTrophies(stage, "Daily"); });
 const StageView g_weekly("TrophiesDialog_Weekly", [](Stage& stage) { OpenTrophies(stage, "Weekly"); });
 const StageView g_lasting("TrophiesDialog_Lasting", [](Stage& stage) { OpenTrophies(stage, "Default"); });
+const StageView g_firstTrophy("TrophiesDialog_First", [](Stage& stage) {
+  OpenTrophies(stage, "Daily");
+  Teach(stage, "Trophies");
+});
 
 // --- cards
 
@@ -73,6 +86,10 @@ DailyScratchDialog& OpenCard(Stage& stage, int day, const std::vector<std::pair<
 
 const StageView g_card("DailyScratchDialog", [](Stage& stage) {
   OpenCard(stage, 2, {{1, 1}, {5, 3}, {6, 1}, {8, 2}});
+});
+const StageView g_firstCard("DailyScratchDialog_First", [](Stage& stage) {
+  OpenCard(stage, 1, {});
+  Teach(stage, "DailyScratch");
 });
 const StageView g_lastCard("DailyScratchDialog_LastDay", [](Stage& stage) {
   OpenCard(stage, 7, {{1, 1}, {6, 4}, {7, 3}, {12, 2}});

@@ -1,7 +1,6 @@
 #include "crossword/core/CrossRemarkTutorial.h"
 
 #include "content/assets/TemplateManager.h"
-#include "content/texts/LocalizationManager.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "crossword/screen/BaseCrossProgressPanel.h"
 #include "engine/core/Clock.h"
@@ -9,24 +8,22 @@
 #include "engine/drawing/Graphic.h"
 #include "ui/narrator/NarratorRemark.h"
 #include "ui/root/ViewManager.h"
-#include "ui/tutorials/TutorialsConfig.h"
 
 REGISTER_TYPE(CrossRemarkTutorial)
 
 void CrossRemarkTutorial::OnStart() {
   m_screen = dynamic_cast<BaseCrossLevelScreen*>(ViewManager::instance().activeScreen());
   if (m_screen) m_level = m_screen->levelConfig();
-  PointerGuidedNarratorTutorial::OnStart();
+  RemarkTutorial::OnStart();
 }
 
 void CrossRemarkTutorial::OnFrame() {
   if (!GetScreen() && !CheckIsFinished()) return Destroy();
-  PointerGuidedNarratorTutorial::OnFrame();
+  RemarkTutorial::OnFrame();
 }
 
 void CrossRemarkTutorial::OnDestroyed() {
-  PointerGuidedNarratorTutorial::OnDestroyed();
-  if (m_remark) m_remark->Leave();
+  RemarkTutorial::OnDestroyed();
   FadeStars(1);
 }
 
@@ -57,17 +54,14 @@ bool CrossRemarkTutorial::CheckCanInitialize() {
 void CrossRemarkTutorial::PreInitialize() {
   const auto original = TemplateManager::instance().GetTemplate("NarratorRemark");
   if (!original) return;
-  m_remark = SceneObject::Copy(*original, &m_screen->Owner()).GetComponent<NarratorRemark>();
-  const auto& speakers = config()->narratorOptions;
-  m_remark->Say(LocalizationManager::instance().GetPrefixedText("TutorialMessage_", config()->name + "_1"),
-                speakers.empty() ? nullptr : speakers.front());
+  Say(*SceneObject::Copy(*original, &m_screen->Owner()).GetComponent<NarratorRemark>());
   FadeStars(0);
   m_readAt = Clock::GameTime() + READING_TIME;
 }
 
 bool CrossRemarkTutorial::CheckIsFinished() {
-  if (initialized() && !m_remark) return true;
-  if (m_remark && Clock::GameTime() >= m_readAt) return CountWords() > m_wordsWhenRead;
+  if (RemarkTutorial::CheckIsFinished()) return true;
+  if (Clock::GameTime() >= m_readAt) return CountWords() > m_wordsWhenRead;
   m_wordsWhenRead = CountWords();
   return false;
 }

@@ -1,19 +1,16 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 
-#include "ui/tutorials/PointerGuidedNarratorTutorial.h"
+#include "ui/tutorials/RemarkTutorial.h"
 
 class BaseCrossLevelScreen;
 class CrossLevelConfig;
-class NarratorRemark;
 
-/// Quill says one thing in a level, and the player plays on meanwhile. It is over when it has stood long
-/// enough to be read and another word is found, or when it is tapped away. A level that ends before takes it
-/// away, and it comes again.
-///
-/// Its configuration asks for no narrator steps, which would open a dialog.
-class CrossRemarkTutorial : public PointerGuidedNarratorTutorial {
+/// Quill says one thing in a level, and the player plays on meanwhile. It is also over when it has stood long
+/// enough to be read and another word is found. A level that ends before takes it away, and it comes again.
+class CrossRemarkTutorial : public RemarkTutorial {
  public:
   static constexpr float READING_TIME = 3;  ///< seconds of game time
 
@@ -21,7 +18,7 @@ class CrossRemarkTutorial : public PointerGuidedNarratorTutorial {
   void OnFrame() override;
   void OnDestroyed() override;
 
-  BOOST_DESCRIBE_CLASS(CrossRemarkTutorial, (PointerGuidedNarratorTutorial), (), (), ())
+  BOOST_DESCRIBE_CLASS(CrossRemarkTutorial, (RemarkTutorial), (), (), ())
 
  protected:
   /// Null once the lesson's level is no longer being played.
@@ -38,7 +35,6 @@ class CrossRemarkTutorial : public PointerGuidedNarratorTutorial {
 
   Ref<BaseCrossLevelScreen> m_screen;
   std::shared_ptr<CrossLevelConfig> m_level;
-  Ref<NarratorRemark> m_remark;
-  double m_readAt = 0;  // game time
+  double m_readAt = std::numeric_limits<double>::infinity();  // game time
   int m_wordsWhenRead = 0;
 };

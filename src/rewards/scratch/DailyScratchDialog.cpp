@@ -11,6 +11,7 @@
 #include "rewards/scratch/DailyScratchManager.h"
 #include "rewards/scratch/DailyScratcherCell.h"
 #include "save/analytics/AnalyticsHelper.h"
+#include "ui/narrator/NarratorRemark.h"
 #include "ui/tutorials/TutorialManager.h"
 
 REGISTER_TYPE(DailyScratchDialog)
@@ -133,6 +134,7 @@ void DailyScratchDialog::FitGrid(int side) {
 void DailyScratchDialog::OnDailyScratchCellClick(DailyScratchCell& cell) {
   const std::string table = cell.data->lootTableName;
   if (!Cards().TryRevealLoot(table, cell.data->index, {{"origin", m_origin}}, &cell.Owner())) return;
+  if (remark) remark->Leave();
   RefreshCells();
   cell.Reveal();
   AudioManager::instance().PlayEffect("Scratch_Reveal");

@@ -7,6 +7,7 @@
 #include "ui/cells/BaseCellLayoutDialog.h"
 
 class DailyScratcherCellLayout;
+class NarratorRemark;
 class Particles;
 class RewardCellLayout;
 
@@ -20,6 +21,7 @@ class DailyScratchDialog
   Ref<DailyScratcherCellLayout> dailyScratcherCellLayout;
   Ref<SceneObject> lockedPanel;  ///< over a card of a day to come
   Ref<Particles> winParticles;
+  Ref<NarratorRemark> remark;  ///< for the first visit
 
   void Populate(std::string origin);
   void OnTabButtonClick(int lootTableIndex);
@@ -30,7 +32,7 @@ class DailyScratchDialog
 
   BOOST_DESCRIBE_CLASS(DailyScratchDialog, (BaseCellLayoutDialog),
                        (messageText, dayTitle, rewardCellLayout, dailyScratcherCellLayout, lockedPanel,
-                        winParticles),
+                        winParticles, remark),
                        (), ())
 
  private:

@@ -6,6 +6,7 @@
 #include "engine/text/Label.h"
 #include "engine/widgets/ScrollView.h"
 #include "rewards/trophies/TrophyManager.h"
+#include "ui/narrator/NarratorRemark.h"
 #include "ui/tutorials/TutorialManager.h"
 
 REGISTER_TYPE(TrophiesDialog)
@@ -131,6 +132,7 @@ void TrophiesDialog::SortInPeace() {
 void TrophiesDialog::OnRefreshTrophyCategoryTrophies(const std::string& categoryName) {
   if (!trophyCellLayout || !m_selectedTrophyCategory || m_selectedTrophyCategory->category != categoryName)
     return;
+  if (remark) remark->Leave();
   trophyCellLayout->RefreshCells();
   m_sortTime = Clock::GameTime() + SORT_DELAY;
 }

@@ -10,6 +10,8 @@
 #include "rewards/trophies/TrophyCell.h"
 #include "ui/dialogs/BaseDialog.h"
 
+class NarratorRemark;
+
 /// A tab for each category, above the trophies of the selected one. DialogHelper opens it.
 class TrophiesDialog : public BaseDialog {
  public:
@@ -27,6 +29,7 @@ class TrophiesDialog : public BaseDialog {
   Ref<Label> timerText;
   Ref<SceneObject> timerPanel;  ///< around it, if any
   Ref<SceneObject> loadingImage;
+  Ref<NarratorRemark> remark;  ///< for the first visit
 
   const Category& selectedTrophyCategory() const { return m_selectedTrophyCategory; }
 
@@ -38,7 +41,7 @@ class TrophiesDialog : public BaseDialog {
 
   BOOST_DESCRIBE_CLASS(TrophiesDialog, (BaseDialog),
                        (trophyCategoryCellLayout, trophyCellLayout, scrollView, timerText, timerPanel,
-                        loadingImage),
+                        loadingImage, remark),
                        (), ())
 
  private:

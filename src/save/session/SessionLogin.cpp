@@ -157,7 +157,8 @@ void SessionLogin::OnLinkHarbindaError(const BackendError& error) {
 Routine SessionLogin::LinkAgain(BackendError error) {
   co_await m_session.HandlePlayFabError(error);
   auto& client = PlayFabManager::instance();
-  client.StartRoutine(LinkPublisherAccount());
+  // The player may have signed in once more meanwhile.
+  if (!client.isLinkHarbindaRequestPending()) client.StartRoutine(LinkPublisherAccount());
 }
 
 /// The player may have begun a run since they signed in, and the publisher renews tickets by itself.

@@ -9,6 +9,7 @@
 REGISTER_TYPE(NarratorRemark)
 
 void NarratorRemark::Say(const std::string& message, std::shared_ptr<const NarratorOptions> speaker) {
+  Owner().SetActive(true);
   narratorPanel->ShowNarrator(std::move(speaker));
   messageText->SetText(message);
   group->alpha = 0;

@@ -57,7 +57,7 @@ TEST_F(Items, NewOnesHaveABadgeUntilTheInventoryWasSeen) {
 
   InventoryDialog& first = open();
   EXPECT_THAT(first.GetCellIds(), testing::UnorderedElementsAre("Hint", "Charm"));
-  EXPECT_EQ(first.GetCell("Charm")->GetComponentInChildren<Badge>()->count(), 3);
+  EXPECT_EQ(first.GetCell("Charm")->GetComponentInChildren<Badge>()->countText->GetText(), "+3");
   EXPECT_EQ(TextOf("InventoryDialog/Count"), "×0");
   stage.Tap("InventoryDialog/InfoButton");
   EXPECT_THAT(Message(), testing::HasSubstr("bulb"));

@@ -18,6 +18,8 @@
 #include "ui/home/HomeScreen.h"
 #include "ui/home/HomeScreenScene.h"
 #include "ui/home/MainHomeScreenPanel.h"
+#include "ui/narrator/NarratorRemark.h"
+#include "ui/tutorials/TutorialManager.h"
 
 namespace {
 
@@ -239,6 +241,21 @@ TEST_F(DailyScratch, AFingerThatRubsUncoversWhatItCrosses) {
   stage.Press(*dialog.GetCell("4")).Enter(*dialog.GetCell("5")).Release();
   EXPECT_EQ(Cards().GetDailyScratch("One")->revealedLoots.size(), 2u);
   EXPECT_TRUE(Cards().HasRevealedLoot("One", 4) && Cards().HasRevealedLoot("One", 5));
+}
+
+TEST_F(DailyScratch, TheFirstStrokeCountsWhileQuillExplainsAndSendsHimAway) {
+  auto& tutorials = TutorialManager::instance();
+  tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig("DailyScratch"), false);
+  auto& dialog = OpenDialog();
+  const Ref<NarratorRemark> quill = dialog.remark;
+  EXPECT_THAT(quill->messageText->GetText(), testing::HasSubstr("Uncover"));
+  EXPECT_TRUE(quill->Owner().IsActive());
+
+  stage.Press(*dialog.GetCell("4")).Enter(*dialog.GetCell("5")).Release();
+  EXPECT_EQ(Cards().GetDailyScratch("One")->revealedLoots.size(), 2u);
+  stage.Wait(0.6f);
+  EXPECT_FALSE(quill);
+  EXPECT_TRUE(tutorials.IsTutorialFinished("DailyScratch"));
 }
 
 TEST_F(DailyScratch, OtherDaysCanBeSeenButNotPlayed) {

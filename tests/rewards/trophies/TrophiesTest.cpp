@@ -17,6 +17,8 @@
 #include "save/user/UserModel.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/Home.h"
+#include "ui/narrator/NarratorRemark.h"
+#include "ui/tutorials/TutorialManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 #include "ui/widgets/ToasterWindow.h"
 
@@ -318,6 +320,22 @@ TEST_F(Trophy, TheDialogFollowsATrophyFromReadyToComplete) {
   stage.Wait(TrophiesDialog::SORT_DELAY + 0.5f);
   EXPECT_THAT(Rows(dialog), ElementsAre("A", "C", "B"));
   EXPECT_LT(row.collectButton->Place().Position().y, spot.y - 400);
+}
+
+TEST_F(Trophy, TheFirstTapCollectsWhileQuillExplainsAndSendsHimAway) {
+  StartWith({Category("Daily", {Counting("A", "Words", {1})})});
+  Count("Words", 1);
+  auto& tutorials = TutorialManager::instance();
+  tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig("Trophies"), false);
+  const auto& dialog = OpenDialog({"Daily"});
+  const Ref<NarratorRemark> quill = dialog.remark;
+  EXPECT_TRUE(quill->Owner().IsActive());
+
+  stage.Tap(*dialog.trophyCellLayout->GetCell("A")->collectButton);
+  EXPECT_EQ(Gems(), 5);
+  stage.Wait(0.6f);
+  EXPECT_FALSE(quill);
+  EXPECT_TRUE(tutorials.IsTutorialFinished("Trophies"));
 }
 
 TEST_F(Trophy, RowsStayInPlaceWhileThePlayerCollects) {

@@ -34,10 +34,6 @@ const StageView g_speech("NarratorDialog", [](Stage& stage) {
   Home::SkipOpening(stage);
   Say(stage, "TutorialMessage_LeagueEnabled_1");
 });
-const StageView g_overDialog("NarratorDialog_Trophies", [](Stage& stage) {
-  StageView::Open("TrophiesDialog", stage);
-  Say(stage, "TutorialMessage_Trophies_1");
-});
 const StageView g_overLevel("NarratorDialog_Level", [](Stage& stage) {
   StageView::Open("CoreCrossLevelScreenExpert", stage);
   Say(stage, "TutorialMessage_CrossHints_1");

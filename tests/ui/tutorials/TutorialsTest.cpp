@@ -2,7 +2,6 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
-#include "crossword/core/CrossRemarkTutorial.h"
 #include "crossword/level/Progress.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/costs/CostHelper.h"
@@ -30,6 +29,7 @@
 #include "ui/tutorials/GameHelpDialog.h"
 #include "ui/tutorials/GameHelpManager.h"
 #include "ui/tutorials/PointerGuidedNarratorTutorial.h"
+#include "ui/tutorials/RemarkTutorial.h"
 #include "ui/tutorials/TutorialManager.h"
 #include "ui/tutorials/TutorialsConfig.h"
 
@@ -257,7 +257,7 @@ TEST(ShippedTutorials, EachCanBeHeardToItsEnd) {
     while (texts.HasText(fmt::format("TutorialMessage_{}_{}", tutorial->name, messages + 1))) ++messages;
     EXPECT_GT(messages, 0);
     // A remark is said beside the game: a step would open a dialog.
-    const bool isRemark = type->Is(TypeOf<CrossRemarkTutorial>());
+    const bool isRemark = type->Is(TypeOf<RemarkTutorial>());
     EXPECT_EQ(tutorial->narratorSteps, isRemark ? 0 : messages);
     if (isRemark) EXPECT_EQ(messages, 1);
   }

@@ -32,6 +32,8 @@ void ItemInventoryCell::Populate(std::shared_ptr<ICellData> cellData) {
   const int unseen = items.GetUnseenCount(m_itemConfig);
   if (unseen > 0) items.MarkItemAsSeen(m_itemConfig);
   BadgeHelper::TryRefreshBadge(badgeCorner, unseen, m_badge);
+  // The plain number would only repeat the count beside it.
+  if (m_badge) SetText(m_badge->countText, "+" + BadgeHelper::FormatCount(unseen));
 }
 
 void ItemInventoryCell::OnInfoClick() {
