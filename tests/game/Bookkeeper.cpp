@@ -59,9 +59,10 @@ Bookkeeper::Page Bookkeeper::Read(const UserModel& user) {
   for (const auto& [name, count] : user.items)
     if (count != 0) page.belongings[name] = count;
 
-  for (const auto& [name, statistic] : user.statistics)
-    if (name != StatisticName::BLITZ_COMPLETED)  // begins anew with each visit to the blitz
-      page.records["count of " + name] = statistic->game;
+  for (const auto& [name, statistic] : user.statistics) page.records["count of " + name] = statistic->game;
+  // These two count nothing: they name the level that was won last.
+  page.records.erase(std::string("count of ") + StatisticName::BLITZ_COMPLETED);
+  page.records.erase(std::string("count of ") + StatisticName::DAILY_CHALLENGE_COMPLETED);
   if (const auto trophies = user.trophyCategories.find("Default"); trophies != user.trophyCategories.end())
     for (const auto& trophy : trophies->second) page.records["trophy " + trophy->name] = trophy->claimedTier;
   for (const auto& [start, period] : user.blitzPeriods) {
