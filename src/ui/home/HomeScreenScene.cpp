@@ -18,7 +18,7 @@ class CoreCrossLevelScreen;
 
 static constexpr int REVEAL_STEP = 3;  // the only one that scenes have
 static constexpr float DROP_FOR_BANNER = 200;
-static constexpr float HURRY_SPEED = 5;
+static constexpr float HURRY_SPEED = 6;
 
 void HomeScreenScene::OnCreate() {
   if (!BannerRoom::IsNeededBy(*this)) return;
