@@ -24,6 +24,7 @@
 #include "economy/items/views/InventoryDialog.h"
 #include "economy/resources/ResourceReward.h"
 #include "economy/rewards/RewardHelper.h"
+#include "services/ads/Ads.h"
 #include "stage/Script.h"
 #include "stage/Stage.h"
 #include "ui/home/Home.h"
@@ -64,6 +65,7 @@ const EconomyView g_reveal("RewardSetRevealDialog", [](Stage& stage) {
   stage.WaitFor("ContinueButton");
 });
 const EconomyView g_revealWithVideo("RewardSetRevealDialogWithVideo", [](Stage& stage) {
+  Ads::OfferVideo("Bonus");
   const auto& texts = LocalizationManager::instance();
   Stack<RewardSetRevealDialog>().Populate(
       {.revealTemplateNameKey = "RewardChest",
@@ -74,8 +76,9 @@ const EconomyView g_revealWithVideo("RewardSetRevealDialogWithVideo", [](Stage& 
        .allowAdWatch = true,
        .headerText = texts.GetText("RewardSetRevealDialog_Header"),
        .continueText = texts.GetText("RewardSetRevealDialog_Footer"),
-       .watchAdText = texts.GetText("LevelCompleteDialog_WatchAd")});
-  stage.WaitFor("ContinueButton");
+       .watchAdText = texts.GetText("LevelCompleteDialog_WatchAd"),
+       .bonusRewardVideoName = "Bonus"});
+  stage.WaitFor("WatchAdButton");
 });
 const EconomyView g_narrator("RewardsNarratorDialog", [](Stage&) {
   ReadReward(R"(LootTableReward "name": "Materials", "count": 5, "combine": true)")

@@ -32,4 +32,20 @@ INSTANTIATE_TEST_SUITE_P(Views, EveryView,
                            return name;
                          });
 
+// The wide canvas is little more than half as high, and these windows are the highest.
+class WideView : public testing::TestWithParam<std::string> {};
+
+TEST_P(WideView, FitsWithAllItsButtons) {
+  Stage stage({.platform = "WebGLPlayer", .language = "German", .screenSize = {1280, 720}});
+  stage.Launch();
+  StageView::Open(GetParam(), stage);
+  stage.Wait(2.3f);
+  EXPECT_THAT(FindFlaws(), IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Views, WideView,
+                         testing::Values("BlitzLevelCompleteDialog_Milestone",
+                                         "CrossLevelCompleteDialogChest", "LeagueCrossLevelCompleteDialog"),
+                         [](const auto& info) { return info.param; });
+
 }  // namespace

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr int OBJECTIVES_OF_A_LEVEL = 3;  // in the style "Collect"
+
 float GetMarksOfALevel() {
   return ProgressionManager::instance().IsUsingLevelsAsMarks() ? 1 : 2.6f;
 }
@@ -49,11 +51,15 @@ void Go(int stars, int levelsCompleted) {
   progression.SetRevealStage(false, /*saveUser=*/true);
   progression.SetMapPosition(progression.GetPosition(), /*saveUser=*/true);
   progression.SetDifficulty(float(progression.GetTotalMarks()) / GetAllStars(), /*saveUser=*/true);
+
+  auto& statistics = StatisticManager::instance();
+  statistics.SetAllStatisticsContexts(StatisticName::CROSS_LEVELS_COMPLETED, levelsCompleted,
+                                      /*saveUser=*/true);
+  if (progression.IsUsingLevelsAsMarks())
+    statistics.SetAllStatisticsContexts(StatisticName::CROSS_OBJECTIVE_COLLECTED,
+                                        OBJECTIVES_OF_A_LEVEL * levelsCompleted, /*saveUser=*/true);
   FillChest();
 
-  StatisticManager::instance().SetAllStatisticsContexts(StatisticName::CROSS_LEVELS_COMPLETED,
-                                                        levelsCompleted,
-                                                        /*saveUser=*/true);
   CrossLevelManager::instance().SetCoreCrossLevel(nullptr, /*saveUser=*/true);
   UseUpOpeningLevels(levelsCompleted);
   Trophies::SkipEarnedTiers();

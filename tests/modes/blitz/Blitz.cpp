@@ -17,6 +17,7 @@
 #include "modes/blitz/words/BlitzWordPanel.h"
 #include "modes/common/TimedCountdownDialog.h"
 #include "plate/plate/Spelling.h"
+#include "services/ads/Ads.h"
 #include "stage/Script.h"
 #include "ui/home/FeatureMenuHomeScreenPanel.h"
 #include "ui/home/Home.h"
@@ -179,7 +180,11 @@ const StageView g_views[] = {
        Blitz::EmptyClock(stage);
      }},
     {"BlitzLevelCompleteDialog", [](Stage& stage) { OpenCompleteDialog(stage, 7); }},
-    {"BlitzLevelCompleteDialog_Milestone", [](Stage& stage) { OpenCompleteDialog(stage, 2); }},
+    {"BlitzLevelCompleteDialog_Milestone",
+     [](Stage& stage) {
+       Ads::OfferVideo("BlitzLevelCompleteBonus");
+       OpenCompleteDialog(stage, 2);
+     }},
     {"BlitzLeaderboardDialog", [](Stage& stage) { OpenLeaderboard(stage, false); }},
     {"BlitzLeaderboardDialog_AllTime", [](Stage& stage) { OpenLeaderboard(stage, true); }},
 };

@@ -139,8 +139,11 @@ void Campaign::WaitForTurn(Stage& stage) {
 
 std::string Campaign::FindWord(int length) {
   PuzzlePlateEntry& plate = Screen().plateEntry();
-  while (plate.plateConfig()->GetWordCountWithLength(length) == 0)
+  for (int plates = 1; plate.plateConfig()->GetWordCountWithLength(length) == 0; ++plates) {
+    if (plates == 100)
+      throw StageError("no plate of this level has a word of length " + std::to_string(length));
     Screen().StartRoutine(Screen().TryRerollPlate());
+  }
   return plate.plateConfig()->GetEasiestWord(length);
 }
 
