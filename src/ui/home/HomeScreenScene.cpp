@@ -59,6 +59,7 @@ void HomeScreenScene::OpenComic(int stage) {
 
 /// Its first picture shows the place with all that the stages before have brought back.
 void HomeScreenScene::PutThingsIntoComic(int stage) {
+  if (!comicsPanel->place) return;
   for (int done = 1; done < stage; ++done)
     if (const SceneObject* thing = Owner().Find(fmt::format("Stage/Now/Picture/Story/Thing{}", done)))
       SceneObject::Copy(*thing, comicsPanel->place.get()).SetActive(true);
