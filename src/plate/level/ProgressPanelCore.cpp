@@ -7,6 +7,7 @@
 #include "content/audio/AudioManager.h"
 #include "crossword/level/ProgressionManager.h"
 #include "economy/display/ResourceCell.h"
+#include "economy/resources/ResourceManager.h"
 #include "economy/resources/ResourceName.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
@@ -126,6 +127,12 @@ void ProgressPanelCore::PopulatePremiumCell() {
   if (!resourceCellLayout) return;
   resourceCellLayout->PopulateCells({ResourceName::PREMIUM},
                                     Bound(*this, [this](ResourceCell& cell) { OnPremiumCellClick(cell); }));
+}
+
+void ProgressPanelCore::StopCountingGems() {
+  if (!resourceCellLayout) return;
+  for (const auto& cell : resourceCellLayout->GetCells())
+    ResourceManager::resourceAmountModifiedEvent.Remove(*cell);
 }
 
 void ProgressPanelCore::OnPremiumCellClick(ResourceCell& cell) {

@@ -41,6 +41,8 @@ class ProgressPanelCore : public BaseBehaviour {
   virtual void RefreshMovesLeft(int movesLeft);
   void PlayCollectionPFX();
   void SnapScoreBar();  ///< to where it is running
+  /// Until the next level: what a win pays is the surprise of its window.
+  void StopCountingGems();
   /// Fills the stars that the bar has reached. Call it after setting the bar without a tween.
   void OnScoreProgressBarTween(ProgressBarBehaviour& bar);
 

@@ -2,7 +2,9 @@
 #include "crossword/core/CoreCrossWin.h"
 #include "crossword/core/CrossLevelCompleteDialog.h"
 #include "crossword/level/CrossLevelModel.h"
+#include "crossword/screen/BaseCrossProgressPanel.h"
 #include "crossword/screen/CrosswordFixture.h"
+#include "economy/display/ResourceCell.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
@@ -10,6 +12,7 @@
 #include "services/ads/AdPlatformManager.h"
 #include "services/ads/Ads.h"
 #include "stage/Services.h"
+#include "ui/cells/IconAndIntegerAmountBehaviour.h"
 #include "ui/home/HomeScreen.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 
@@ -206,6 +209,24 @@ TEST_F(CoreCrossWinning, AFullChestPaysKeepsItsOverflowAndAVideoDoublesIt) {
   stage.WaitUntil([&] { return screen.state() == LevelScreenState::Playing; }, "the next level");
   EXPECT_EQ(Balance("Premium"), gems + 14);
   EXPECT_EQ(Rows("ad_start").size(), 1u) << "no interstitial follows a video";
+}
+
+TEST_F(CoreCrossWinning, TheCounterOfGemsDoesNotGiveTheChestAway) {
+  Start();
+  Progression().ResetRewardChestAmount(true);
+  Progression().ModifyRewardChestAmount(899, true);
+  auto& screen = PlayFor({1, 2, 3});
+  const auto shown = [&] {
+    return screen.progressPanel()->resourceCellLayout->GetCell("Premium")->iconAndAmount->currentAmount();
+  };
+  const int gems = Balance("Premium");
+  Win();
+  EXPECT_EQ(Balance("Premium"), gems + 7);
+  EXPECT_EQ(shown(), gems);
+
+  stage.Tap("NextButton");
+  stage.WaitUntil([&] { return screen.state() == LevelScreenState::Playing; }, "the next level");
+  EXPECT_EQ(shown(), gems + 7);
 }
 
 TEST_F(CoreCrossWinning, TheBarOfAFullChestKeepsItsMeasureThoughTheNextAsksForMore) {
