@@ -18,7 +18,7 @@ class CoreCrossLevelScreen;
 
 static constexpr int REVEAL_STEP = 3;  // the only one that scenes have
 static constexpr float DROP_FOR_BANNER = 200;
-static constexpr float HURRY_SPEED = 5;
+static constexpr float HURRY_SPEED = 6;
 
 void HomeScreenScene::OnCreate() {
   if (!BannerRoom::IsNeededBy(*this)) return;
@@ -50,10 +50,19 @@ void HomeScreenScene::OpenComic(int stage) {
 
   comicsPanel->SetActive(true);
   comicsPanel->Populate();
+  PutThingsIntoComic(stage);
   // A new player is one tap away from the first word.
   auto& progression = ProgressionManager::instance();
   if (progression.GetWorld() == 1 && progression.GetScene() == 1 && stage == 1) comicsPanel->SetFinalReveal();
   comicsPanel->ShowNextPanel();
+}
+
+/// Its first picture shows the place with all that the stages before have brought back.
+void HomeScreenScene::PutThingsIntoComic(int stage) {
+  if (!comicsPanel->place) return;
+  for (int done = 1; done < stage; ++done)
+    if (const SceneObject* thing = Owner().Find(fmt::format("Stage/Now/Picture/Story/Thing{}", done)))
+      SceneObject::Copy(*thing, comicsPanel->place.get()).SetActive(true);
 }
 
 bool HomeScreenScene::TryNextReveal() {

@@ -46,6 +46,7 @@ class HomeScreenScene : public BaseBehaviour {
 
  private:
   void OpenComic(int stage);
+  void PutThingsIntoComic(int stage);
   const SceneThoughtBubble* GetThoughtBubbleTemplate() const;
   void BannerAdDisplayed();
   void BannerAdHidden() { m_bannerRoom.TakeBack(); }

@@ -14,6 +14,7 @@ class ComicsPanel : public BaseBehaviour {
 
   Ref<Animator> animator;
   std::vector<Ref<Image>> images;
+  Ref<SceneObject> place;  ///< on the first picture: what stands here is where it stands in the scene
   Ref<Label> comicText, stageRevealContinueText;
 
   void Populate();  ///< with the story of the player's stage
@@ -23,8 +24,8 @@ class ComicsPanel : public BaseBehaviour {
   void SetFinalReveal() { SetPanelsShown(MAX_PANELS - 1); }
   void SetPanelsShown(int panelsShown) { m_panelsShown = panelsShown; }
 
-  BOOST_DESCRIBE_CLASS(ComicsPanel, (BaseBehaviour), (animator, images, comicText, stageRevealContinueText),
-                       (), ())
+  BOOST_DESCRIBE_CLASS(ComicsPanel, (BaseBehaviour),
+                       (animator, images, place, comicText, stageRevealContinueText), (), ())
 
  private:
   bool IsRevealPlaying() const;

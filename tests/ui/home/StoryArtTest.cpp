@@ -11,6 +11,7 @@
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/home/HomeScreenScene.h"
+#include "ui/narrator/ComicsPanel.h"
 
 using testing::IsEmpty;
 
@@ -106,6 +107,18 @@ TEST_F(StoryArt, ASceneHoldsTheThingsOfTheStagesThatAreDone) {
     EXPECT_TRUE(scene.TryPlayLevel());
   }
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+TEST_F(StoryArt, AComicBeginsWithThePlaceAndWhatIsBackThere) {
+  stage.Start();
+  for (const ProgressionPosition at : AllStages()) {
+    HomeScreenScene& scene = ShowScene(at);
+    scene.TryPlayStage(at.stage, /*revealStage=*/true);
+    std::string things;
+    for (const auto& thing : scene.comicsPanel->place->Children())
+      if (thing->IsActive()) things += thing->name.back();
+    EXPECT_EQ(things, std::string("1234", at.stage - 1)) << KeyOf(at);
+  }
 }
 
 TEST_F(StoryArt, ARevealShowsTheThingJustWonAndThenGivesWayToTheComic) {
