@@ -12,10 +12,12 @@ REGISTER_TYPE(CrossHintTutorial)
 static const std::map<std::string, std::string> ITEM_OF_LESSON{
     {"CrossHints", "Hint"}, {"CrossWand", "HintChooseSlot"}, {"CrossBigHint", "HintAllWords"}};
 
+/// A wand still waits for its square by then, and the player sees the gems that it has cost.
 bool CrossHintTutorial::CheckIsFinished() {
   const BaseCrossLevelScreen* screen = GetScreen();
-  return (initialized() && screen && screen->play().hintsUsed() > 0) ||
-         CrossRemarkTutorial::CheckIsFinished();
+  const auto* bar = screen ? screen->itemButtonPanel() : nullptr;
+  const bool isTaken = bar && (bar->currentItemButton() || screen->play().hintsUsed() > 0);
+  return (initialized() && isTaken) || CrossRemarkTutorial::CheckIsFinished();
 }
 
 SceneObject* CrossHintTutorial::GetButtonPointerTarget() {

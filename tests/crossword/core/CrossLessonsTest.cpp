@@ -78,6 +78,14 @@ TEST_F(CrossLessons, ATapSendsQuillAwayAndOnlyThenHeSaysTheNextThing) {
   EXPECT_THAT(Remark()->messageText->GetText(), testing::HasSubstr("extra words"));
 }
 
+TEST_F(CrossLessons, WhoTakesTheWandSeesTheGemsThatItHasCost) {
+  auto& screen = GoToLevel(10);
+  stage.WaitUntil([] { return Remark() != nullptr; }, "the lesson on the wand");
+  stage.Tap(screen.itemButtonPanel()->GetCell("HintChooseSlot")->Owner()).Wait(0.5f);
+  EXPECT_TRUE(screen.itemButtonPanel()->currentItemButton()) << "it waits for its square";
+  EXPECT_FALSE(Remark());
+}
+
 TEST_F(CrossLessons, HelpersComeOneAtATimeAndStayWhereTheyAre) {
   stage.Start();
   std::map<std::string, Vector2> places;
