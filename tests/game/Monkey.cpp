@@ -272,8 +272,8 @@ void Monkey::Sleep() {
   static constexpr int FURTHER_SECONDS[] = {0, 3600, 9 * 3600};
   m_stage.Frame(Input::CancelPointers);
   m_thumb.reset();
+  m_books.Look();  // what is there now survives
   m_stage.Pause();
-  m_books.Look();
   SleepFor(60);  // nothing in the game has more patience
   SkipSeconds(Pick(FURTHER_SECONDS));
   if (Roll(6) == 0) {
