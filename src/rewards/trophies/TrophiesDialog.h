@@ -18,7 +18,7 @@ class TrophiesDialog : public BaseDialog {
   using Category = std::shared_ptr<TrophyCategoryConfig>;
 
   static constexpr float UPDATE_INTERVAL = 1;  ///< seconds, like the next three
-  static constexpr float SORT_DELAY = 2;       ///< after the last claim
+  static constexpr float SORT_DELAY = 4;       ///< after the last claim: the next one is looked for
   static constexpr float MINIMUM_POPULATION_WAIT_TIME = 0.1f;
   static constexpr float LOADING_IMAGE_STEP_TIME = 0.03f;
   static constexpr float LOADING_IMAGE_ROTATION_SPEED = -25;  ///< degrees a step
