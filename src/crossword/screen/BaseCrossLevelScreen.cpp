@@ -7,7 +7,6 @@
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/CrossLevelModel.h"
 #include "crossword/level/ProgressionManager.h"
-#include "crossword/screen/BaseCrossProgressPanel.h"
 #include "crossword/screen/CrossComboPanel.h"
 #include "crossword/screen/CrossItemButtonPanel.h"
 #include "engine/core/Clock.h"
@@ -81,7 +80,6 @@ void BaseCrossLevelScreen::OnLevelWon() {
   ClearSpelledWord();  // a finger may be on its way to another word
   if (tilePanel) tilePanel->DisableUnselectedTiles();
   if (itemButtonPanel() && !itemButtonPanel()->IsUsingItem()) itemButtonPanel()->EndUseCurrentItem();
-  if (progressPanel()) progressPanel()->StopCountingGems();
 }
 
 void BaseCrossLevelScreen::PlayNextLevel(bool skipInterstitialAd) {

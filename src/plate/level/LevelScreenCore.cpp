@@ -60,7 +60,9 @@ Routine LevelScreenCore::Unpopulate() {
 
 void LevelScreenCore::SetState(LevelScreenState state) {
   m_state = state;
-  if (screenAnimator) screenAnimator->SetBool("Won", state == LevelScreenState::Won);
+  const bool isWon = state == LevelScreenState::Won;
+  if (screenAnimator) screenAnimator->SetBool("Won", isWon);
+  if (isWon && m_progressPanel) m_progressPanel->StopCountingGems();
 }
 
 MusicName LevelScreenCore::GetOnLoadMusicName() const {

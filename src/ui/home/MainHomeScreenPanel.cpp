@@ -169,7 +169,7 @@ void MainHomeScreenPanel::OnHide() {
   ForgetReveal();
 }
 
-/// Not before its end: who closes the game in the middle of a comic sees it the next time.
+/// Until then, who closes the game in the middle of a comic sees it the next time.
 void MainHomeScreenPanel::ForgetReveal() {
   auto& progression = ProgressionManager::instance();
   if (progression.GetRevealStage()) progression.SetRevealStage(false, /*saveUser=*/true);
