@@ -16,7 +16,7 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   Routine Populate(std::shared_ptr<IScreenData> data) override;
   void OnFrame() override;
   void QuitLevel() override;
-  bool IsRunUnderWay() const override { return true; }
+  bool IsRunUnderWay() const override { return m_isUnderWay; }
 
   CrossMode GetCrossMode() const override { return CrossMode::Timed; }
   float GetLevelDifficulty() override { return float(m_levelsCompleted); }
@@ -67,6 +67,7 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   void TryPlayAgain();
 
   TimedRunClock m_clock;
+  bool m_isUnderWay = false;  // from the clock's start until the player has seen the result
   int m_levelsCompleted = 0;
   int m_resourceMechanicsCollected = 0, m_totalBonusWordsFoundCount = 0;
 

@@ -229,6 +229,38 @@ TEST_F(TimedRunScreen, AKillKeepsTheGemsButNotTheRun) {
   EXPECT_EQ(Tickets(), 1);
 }
 
+TEST_F(TimedRunScreen, ATicketIsSpentWhenTheClockStartsAndNeverComesBackTwice) {
+  for (const bool playsAgain : {false, true}) {
+    SCOPED_TRACE(playsAgain ? "paid for after a run" : "paid for on the friends' page");
+    const auto pay = [&] {
+      TimedRun::Begin(Home::SkipOpening(stage), playsAgain ? 3 : 2);
+      if (!playsAgain) return;
+      const Ref<TimedCrossLevelScreen> first = TimedRun::WaitForTheClock(stage);
+      EndRun();
+      stage.Tap("PlayAgainButton");
+      stage.WaitUntil([&] { return !first; }, "the next run");
+    };
+    Start();
+    pay();
+    KillInThisFrame();  // before the level is there
+    EXPECT_EQ(Tickets(), 2);
+
+    pay();
+    stage.WaitFor("TimedCountdownDialog");
+    EXPECT_EQ(Tickets(), 1);
+    for (int kills = 0; kills < 2; ++kills) {
+      KillInThisFrame();
+      EXPECT_EQ(Tickets(), 2);
+    }
+
+    pay();
+    TimedRun::WaitForTheClock(stage);
+    KillInThisFrame();
+    EXPECT_EQ(Tickets(), 1);
+    stage.Quit();
+  }
+}
+
 TEST_F(TimedRunScreen, TheBadgeCountsTheRunsThatCanBePaid) {
   stage.Amend("data/config/CrossLevelsConfig.json", R"({ "costToPlayTimedLevel": { "amount": 3 } })");
   Home::Start(stage);

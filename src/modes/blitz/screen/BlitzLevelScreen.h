@@ -44,7 +44,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   MusicName GetOnLoadMusicName() const override;
   std::string GetCurrentLevelName() const override;
   void QuitLevel() override;
-  bool IsRunUnderWay() const override { return true; }
+  bool IsRunUnderWay() const override { return state() != LevelScreenState::None; }
   void OnPauseButtonClick();
   void StartLevel() { StartRoutine(StartLevelRoutine()); }  ///< counts in, and then the clock runs
   void BannerAdDisplayed() override;
