@@ -46,6 +46,7 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
 
   // The rows are about the whole run.
   int64_t GetTrackingPlayLength() const override;
+  int GetTrackingTimeSpent() const override { return int(m_clock.secondsPlayed()); }
   int GetTrackingBonusWordsCount() const override { return m_totalBonusWordsCount; }
   int GetTrackingLevelsCompletedCount() const override { return m_levelsCompleted; }
   std::string GetTrackingPlateLetters() const override;

@@ -133,6 +133,7 @@ TEST_F(TimedRunScreen, CellsAndExtraWordsPayOnceAndTheEndOnlyReportsThem) {
   ASSERT_EQ(Rows("play_ends").size(), 1u);
   EXPECT_EQ(Rows("play_ends")[0]["play_id"], Rows("play_starts")[0]["play_id"]);
   EXPECT_EQ(Rows("play_ends")[0]["levels_completed"], Value(screen.levelsCompleted()));
+  EXPECT_EQ(Rows("play_ends")[0]["time_spent_in_mode"], Value(300));
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
 
