@@ -3,6 +3,7 @@
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/CrossLevelModel.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
+#include "economy/costs/ICost.h"
 #include "foundation/text/Guid.h"
 #include "foundation/time/TimeHelper.h"
 #include "plate/plate/AlphaPlateConfig.h"

@@ -207,6 +207,12 @@ std::shared_ptr<IObjective> TrophyManager::GetActiveTierObjective(const std::str
   return trophy->GetObjective(GetAchievedTier(trophyCategory, trophyName));
 }
 
+int TrophyManager::GetActiveTierObjectiveRequieredAmount(const std::string& trophyCategory,
+                                                         const std::string& trophyName) const {
+  const auto objective = GetActiveTierObjective(trophyCategory, trophyName);
+  return objective ? objective->GetRequiredAmount() : 0;
+}
+
 int TrophyManager::GetActiveTierObjectiveRemainingAmount(const std::string& trophyCategory,
                                                          const std::string& trophyName) const {
   const auto objective = GetActiveTierObjective(trophyCategory, trophyName);

@@ -297,7 +297,10 @@ TEST_F(Login, FourSessionsWithinADayAreAMilestone) {
                                                     {1, 3}, {1, 4},  {1, 4}, {30, 4}};
   for (const auto& [hours, count] : hoursLaterAndCount) {
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::Seconds(hours * 3600));
+    SessionManager::staticInitializedCount = 0;
     Start();
+    Session().RestartSession(true, false);  // as after a download
+    Settle();
     EXPECT_EQ(User().GetCounter("SessionsWithin24Hours"), count);
     stage.Quit();
   }
