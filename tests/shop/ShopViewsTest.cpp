@@ -395,6 +395,7 @@ TEST_F(ShopChannels, AButtonTakesTheCurrentOfferAndItsTimerGrowsUrgent) {
   EXPECT_EQ(populate(), "");
   EXPECT_TRUE(Manager().TryActivateNextChannelItem(channel));
   EXPECT_FALSE(Manager().TryActivateNextChannelItem(channel));
+  EXPECT_TRUE(Manager().IsChannelConfigActive(channel));
   EXPECT_EQ(populate(), "Hints");
 
   for (const auto& [seconds, look] : {std::pair(17999, Default), {1, Expectant}, {3000, Imminent}}) {
@@ -404,6 +405,7 @@ TEST_F(ShopChannels, AButtonTakesTheCurrentOfferAndItsTimerGrowsUrgent) {
   }
   SkipSeconds(600);
   EXPECT_EQ(populate(), "");
+  EXPECT_FALSE(Manager().IsChannelConfigActive(channel));
   Manager().TryActivateNextChannelItem(channel);
   EXPECT_EQ(populate(), "Wands");
 

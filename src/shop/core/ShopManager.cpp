@@ -204,13 +204,17 @@ bool ShopManager::CheckCurrentChannelItemAndDuration(const ShopChannelItemConfig
          TimeHelper::GetTimeRemainingUntilEvent(GetChannelItemSeenTimer(offer->name) + offer->duration) > 0;
 }
 
-bool ShopManager::TryActivateNextChannelItem(const ShopChannelConfig& channel) {
+bool ShopManager::IsChannelConfigActive(const ShopChannelConfig& channel) const {
   const auto current = channel.GetShopChannelItemConfig(GetChannelSeenTag(channel.name));
-  if (!channel.CheckPrerequisites() || (current && CheckCurrentChannelItemAndDuration(current.get())))
-    return false;
+  return current && CheckCurrentChannelItemAndDuration(current.get());
+}
+
+bool ShopManager::TryActivateNextChannelItem(const ShopChannelConfig& channel) {
+  if (!channel.CheckPrerequisites() || IsChannelConfigActive(channel)) return false;
 
   auto turns = channel.items;
-  if (current) std::ranges::rotate(turns, std::ranges::find(turns, current) + 1);
+  if (const auto current = channel.GetShopChannelItemConfig(GetChannelSeenTag(channel.name)))
+    std::ranges::rotate(turns, std::ranges::find(turns, current) + 1);
   const auto next = Entries::FirstOf<ShopChannelItemConfig>(
       turns, [](const auto& offer) { return offer.CheckPrerequisites(); });
   if (!next) return false;
