@@ -209,6 +209,24 @@ TEST_F(ShopBuying, AFailedPaymentEndsTheRebuyDiscount) {
   EXPECT_EQ(Item("Pack")->resourceCost->GetActualAmount(), 140);
 }
 
+TEST_F(ShopBuying, AnotherPurchaseAndTheLastOneEndTheRebuyDiscount) {
+  Start(
+      R"({ "name": "Pack", "category": "Old", "purchaseType": "Resource", "canRebuy": true, "rebuyDiscountTiers": [0.25, 0.5],
+             "purchaseCountLimit": 3, "resourceCost": { "resourceName": "Premium", "amount": 40, "costMultiplierTrait": "Rebuy" } },
+           { "name": "Other", "category": "Old", PRICE(1) })");
+  const auto buyPackAndLowerItsPrice = [&] {
+    Manager().PurchaseNoConfirmation(Item("Pack"), {});
+    Manager().PrepareForRebuy();
+    return Item("Pack")->resourceCost->GetActualAmount();
+  };
+  EXPECT_EQ(buyPackAndLowerItsPrice(), 30);
+  Manager().PurchaseNoConfirmation(Item("Other"), {});
+  EXPECT_EQ(Item("Pack")->resourceCost->GetActualAmount(), 40);
+
+  EXPECT_EQ(buyPackAndLowerItsPrice(), 30);
+  EXPECT_EQ(buyPackAndLowerItsPrice(), 40) << "it was the last";
+}
+
 TEST_F(ShopLimits, ANewSaleWindowRestoresBothLimits) {
   Start(R"({ "name": "Sale", "category": "Old", "purchaseType": "Free", "purchaseCountLimit": 2,
              "purchaseCountRefillLimit": 5, "period": 9999999,
