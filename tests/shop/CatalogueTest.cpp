@@ -250,6 +250,24 @@ TEST_F(ShopLimits, ANewSaleWindowRestoresBothLimits) {
   EXPECT_EQ(GetPurchaseRefillCounter(sale), 0);
 }
 
+TEST_F(ShopLimits, ALimitedOfferForMoneyIsBackInItsNextSale) {
+  Start(R"({ "name": "Sale", "category": "Old", "purchaseType": "IAP", "iapBundleName": "Sale" })",
+        R"({ "name": "Sale", "androidProductId": "a", "type": "Consumable", "purchaseCountLimit": 1,
+             "rewards": [GEMS(1)], "prereqs": [{ "$type": "ComplexPrerequisite", "operatorType": "or", "prereqs": [
+               { "$type": "StartEndPrerequisite", "start": "2025-12-30 00:00:00", "end": "2026-01-03 00:00:00" },
+               { "$type": "StartEndPrerequisite", "start": "2026-01-08 00:00:00", "end": "2026-01-20 00:00:00" }] }] })");
+  for (const int daysUntilNextSale : {9, 0}) {
+    ASSERT_TRUE(IsActive("Sale"));
+    Buy("Sale");
+    Shop::Pay(stage);
+    stage.Wait(2);
+    EXPECT_FALSE(IsActive("Sale"));
+    SkipSeconds(daysUntilNextSale * 86400);
+    stage.Wait(1.1f);
+  }
+  EXPECT_FALSE(IsActive("Sale"));
+}
+
 TEST_F(ShopLimits, TheRefillPeriodBeginsWithItsFirstPurchase) {
   Start(
       R"({ "name": "Two", "category": "Old", "purchaseType": "Free", "purchaseCountRefillLimit": 2, "period": 3600, "rewards": [HINTS(1)] },

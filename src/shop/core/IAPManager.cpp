@@ -5,6 +5,7 @@
 
 #include "economy/Entries.h"
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/time/StartEndPrerequisite.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Json.h"
@@ -167,6 +168,15 @@ int IAPManager::GetBundlePurchaseCounter(const std::string& bundleName) const {
 
 bool IAPManager::SetBundlePurchaseCounter(const std::string& bundleName, int value) {
   return UserManager::instance().SetCounter(GetBundlePurchaseCounterKey(bundleName), value);
+}
+
+void IAPManager::ForgetEarlierSales() {
+  for (const Bundle& bundle : m_bundleConfigs) {
+    if (bundle->GetPurchaseLimit() < 1 || GetBundlePurchaseCounter(bundle->name) < 1) continue;
+    const auto sale = bundle->GetValidStartEndPrerequisite();
+    const int64_t lastPurchase = UserManager::instance().GetTimer(LAST_PURCHASE_PREFIX + bundle->name);
+    if (sale && !sale->IsWithinStartEndTimestamps(lastPurchase)) SetBundlePurchaseCounter(bundle->name, 0);
+  }
 }
 
 int IAPManager::GetRealMoneySpentCounter() const {

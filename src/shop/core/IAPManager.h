@@ -50,6 +50,8 @@ class IAPManager : public BaseManager<IAPManager> {
   static std::string GetBundlePurchaseCounterKey(const std::string& bundleName);
   int GetBundlePurchaseCounter(const std::string& bundleName) const;
   bool SetBundlePurchaseCounter(const std::string& bundleName, int value);
+  /// A limit is for one sale: what was bought in an earlier one does not count against it.
+  void ForgetEarlierSales();
   int GetRealMoneySpentCounter() const;  ///< US cents
   bool SetRealMoneySpentCounter(int value);
 
@@ -73,6 +75,8 @@ class IAPManager : public BaseManager<IAPManager> {
   BOOST_DESCRIBE_CLASS(IAPManager, (BaseManager), (PreInitialize, Initialize), (), ())
 
  private:
+  static constexpr char LAST_PURCHASE_PREFIX[] = "MostRecentPurchaseTime_";  // of a timer for each bundle
+
   enum class Arrival { FromStore, FromQueue };
 
   static void Trace(const std::string& message);

@@ -217,7 +217,7 @@ void IAPManager::RecordPayment(const IAPBundleConfig& bundle) {
   const auto& time = TimeManager::instance();
   user.IncrementCounter(GetBundlePurchaseCounterKey(bundle.name));
   user.SetFlag("IsPayer", true);
-  if (!bundle.name.empty()) user.SetTimer("MostRecentPurchaseTime_" + bundle.name, time.GetServerTime());
+  if (!bundle.name.empty()) user.SetTimer(LAST_PURCHASE_PREFIX + bundle.name, time.GetServerTime());
   user.SetTimer("MostRecentPurchaseTime", time.GetServerTime());
   SetRealMoneySpentCounter(Amounts::Sum(GetRealMoneySpentCounter(), bundle.realMoneyValue));
   if (bundle.type != IAPType::NonConsumable) return;

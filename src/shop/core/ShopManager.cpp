@@ -64,13 +64,17 @@ Routine ShopManager::ReadFiles() {
 
 void ShopManager::BuildState() {
   initialized = true;  // as the counters ask
-  PurchasableItemConfigHelper::ResetShopItemPurchaseCounters(m_shopItemConfigs);
+  RenewLimits();
   m_pace.Restart();
 }
 
 void ShopManager::OnFrame() {
-  if (initialized && m_pace.IsDue())
-    PurchasableItemConfigHelper::ResetShopItemPurchaseCounters(m_shopItemConfigs);
+  if (initialized && m_pace.IsDue()) RenewLimits();
+}
+
+void ShopManager::RenewLimits() const {
+  PurchasableItemConfigHelper::ResetShopItemPurchaseCounters(m_shopItemConfigs);
+  IAPManager::instance().ForgetEarlierSales();
 }
 
 // --- documents

@@ -110,6 +110,7 @@ class ShopManager : public FeatureManager<ShopManager, ShopConfig> {
   };
 
   void AddChannels();
+  void RenewLimits() const;
 
   void CollectPeriodically(const Order& order);
   void PurchaseFree(const Order& order);
