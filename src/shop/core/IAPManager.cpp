@@ -68,7 +68,7 @@ Routine IAPManager::Initialize() {
   if (m_config && !m_config->disabled) {
     auto& adapter = IAPPlatformManager::instance();
     co_await adapter.StartRoutine(adapter.Initialize());
-    RequestProductData();
+    AskStore();
 
     const double end = Clock::UnscaledTime() + IAPPlatformManager::TIMEOUT;
     co_await Until([this, end] { return initialized || Clock::UnscaledTime() > end; });
@@ -79,8 +79,14 @@ Routine IAPManager::Initialize() {
 
 // --- the product request
 
+void IAPManager::AskStore() {
+  m_requestAttempts = 0;
+  RequestProductData();
+}
+
 void IAPManager::RequestProductData() {
-  if (IAPPlatformManager::instance().IsRequestingProductData()) return;
+  m_hasToAskAgain = IAPPlatformManager::instance().IsRequestingProductData();
+  if (m_hasToAskAgain) return;
   Trace(fmt::format("requesting product data attempt {}...", m_requestAttempts));
   std::vector<std::string> productIds;
   for (const Bundle& bundle : m_bundleConfigs) productIds.push_back(bundle->productId());
@@ -91,10 +97,14 @@ void IAPManager::RequestProductData() {
 
 void IAPManager::OnRequestProductDataSuccess(const std::vector<StoreProduct>& products) {
   Trace("product data request success: " + ToJson(products));
+  TakeInHand(IAPPlatformManager::instance().GetUnprovisionedPurchases());
+  if (products.empty() && !m_bundleConfigs.empty())
+    return OnRequestProductDataFailure("The store lists no products.");
+
   m_products = products;
   initialized = true;
   Trace("IAPManager initialized.");
-  TakeInHand(IAPPlatformManager::instance().GetUnprovisionedPurchases());
+  if (m_hasToAskAgain) RequestProductData();
 }
 
 void IAPManager::OnRequestProductDataFailure(const std::string& error) {

@@ -85,6 +85,7 @@ class IAPManager : public BaseManager<IAPManager> {
   Routine DisplayRewards(Rewards rewards, Arrival arrival) const;
 
   void AddBundleConfig(const Bundle& bundle);
+  void AskStore();  ///< for its products, and for what it has sold
   void RequestProductData();
   Routine RetryProductData();
   void OnRequestProductDataSuccess(const std::vector<StoreProduct>& products);
@@ -108,7 +109,8 @@ class IAPManager : public BaseManager<IAPManager> {
   IAPBundleConfigs m_bundleConfigs;
   std::map<std::string, Bundle> m_bundleConfigsByName;
   std::vector<StoreProduct> m_products;
-  int m_requestAttempts = 0;  // that have failed
+  int m_requestAttempts = 0;     // that have failed since it was last asked
+  bool m_hasToAskAgain = false;  // the answer that is on its way may not know of the last sale
 
   std::optional<IAPPurchase> m_pendingPurchase;
   IAPPurchaseQueue m_pendingProvisionQueue;
