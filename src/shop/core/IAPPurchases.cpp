@@ -49,7 +49,7 @@ std::string GetMarkKey(const IAPPurchase& purchase) {
   return MARK_PREFIX + GetReceipt(purchase).orderId;
 }
 
-/// Saves from before 2027 may still have a mark of the whole record.
+/// Older saves may still have a mark of the whole record.
 std::string GetFormerMarkKey(const IAPPurchase& purchase) {
   return MARK_PREFIX + ContentHash::Of(purchase.purchaseData).ToString();
 }
@@ -147,8 +147,8 @@ void IAPManager::OnPurchaseSuccess(const std::string& validationCode, const std:
 
   m_pendingPurchase->validationCode = validationCode;
   m_pendingPurchase->purchaseData = purchaseData;
-  std::erase_if(m_pendingProvisionQueue,
-                IsSaleOf(*m_pendingPurchase));  // the store may have listed it before
+  // The store may have listed it before.
+  std::erase_if(m_pendingProvisionQueue, IsSaleOf(*m_pendingPurchase));
   LogOutcome(*GetBundleConfigByProductId(m_pendingPurchase->productId), std::nullopt);
   ProvisionRewards(Arrival::FromStore);
 }
