@@ -282,6 +282,13 @@ TEST_F(Login, ThePublishersNameIsSentOnlyWhenItDiffers) {
   EXPECT_EQ(Server().CountSent<UpdateUserTitleDisplayNameRequest>(), 1);
 }
 
+TEST_F(Login, WhoSignsUpInPlayHasANameAtOnce) {
+  Start();
+  Accounts().SignIn("Ann");
+  Settle();
+  EXPECT_EQ(Session().GetDisplayName(), "Ann");
+}
+
 TEST_F(Login, AGuestIsInvitedToRegisterForAName) {
   Start();
   EXPECT_FALSE(Session().HasDisplayName());
