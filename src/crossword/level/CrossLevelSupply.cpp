@@ -63,13 +63,6 @@ int CountWords(const CrossLevelConfig& level) {
   return int(words.size());
 }
 
-int GetScoreOfUnbrokenStreak(int wordCount, int maxCombo) {
-  int score = 0;
-  for (int streak = 0; streak < wordCount; ++streak)
-    score += CrosswordPlay::PointsOfWord(std::min(maxCombo, streak));
-  return score;
-}
-
 }  // namespace
 
 // --- the supply
@@ -143,7 +136,7 @@ void CrossLevelManager::SetLevelRanksForConfig(CrossLevelConfig& level) const {
   const int wordCount = CountWords(level);
 
   // Without combos the upper two come out as -1 and 0, which any score reaches.
-  level.maxRank = IsComboMode() ? GetScoreOfUnbrokenStreak(wordCount, GetMaxCombo()) : 0;
+  level.maxRank = IsComboMode() ? CrosswordPlay::PointsInARow(wordCount, GetMaxCombo()) : 0;
   const int first = IsComboMode() ? wordCount : std::max(1, RoundToInt(wordCount * percentages[0]));
   const int third = ToInt(std::ceil(level.maxRank * percentages[2]));
   int second = ToInt(std::ceil(level.maxRank * percentages[1]));

@@ -94,6 +94,7 @@ class TrophyManager : public BaseManager<TrophyManager> {
   void AddTrophy(const Trophy& trophy, const std::string& category, int sortIndex);
 
   void PrepareList(const TrophyCategoryConfig& category);
+  void FollowTiers(TrophyModel& model) const;
   bool Enlist(const std::string& category, const std::vector<Trophy>& trophies);
   void EnlistNewcomers();
   void EmptyList(const std::string& category);
