@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/costs/AmountChoice.h"
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/FeatureManager.h"
 
 class CraftingConfig;

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "plate/flights/IDooberTarget.h"
 #include "ui/cells/BaseCell.h"
 #include "ui/cells/BaseCellLayout.h"
+#include "ui/widgets/IDooberTarget.h"
 
 class Button;
 class IconAndIntegerAmountBehaviour;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/assets/ContentPack.h"
+#include "engine/core/ContentHash.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -26,10 +26,6 @@ RescueCopy::Record ReadRecord(const std::string& playFabId) {
   if (const auto record = JsonUtil::DeserializeObject<RescueCopy::Record>(text)) return *record;
   if (!text.empty()) UnreadableSave::KeepOnDevice(text);
   return {};
-}
-
-std::string DigestOf(const std::string& text) {
-  return ContentHash::Of(text).ToString();
 }
 
 std::string LastPlayIn(const UserModel& user) {
@@ -59,7 +55,7 @@ RescueCopy::RescueCopy(const std::string& playFabId)
 // --- at a login
 
 void RescueCopy::Follow(const std::string& login, const Stored& stored) {
-  const std::string key = "AccountOf_" + DigestOf(login);
+  const std::string key = "AccountOf_" + ContentHash::Of(login).ToString();
   const std::string former = LocalPrefsHelper::GetString(key);
   if (former == m_playFabId) return;
 

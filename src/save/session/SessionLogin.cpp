@@ -1,6 +1,6 @@
 #include "save/session/SessionLogin.h"
 
-#include "engine/assets/ContentPack.h"
+#include "engine/core/ContentHash.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/text/StringUtil.h"

@@ -5,10 +5,10 @@
 #include <optional>
 #include <string>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/BaseManager.h"
 #include "platform/Publisher.h"
 

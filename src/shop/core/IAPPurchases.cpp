@@ -1,6 +1,6 @@
 // The way of a purchase: bought, granted, saved, consumed.
 #include "economy/rewards/RewardHelper.h"
-#include "engine/assets/ContentPack.h"
+#include "engine/core/ContentHash.h"
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/PlatformUtil.h"
 #include "foundation/log/LogManager.h"

@@ -7,12 +7,12 @@
 #include "plate/flights/BonusProgressBar.h"
 #include "plate/flights/Doober.h"
 #include "plate/flights/DooberPanel.h"
-#include "plate/flights/IDooberTarget.h"
 #include "plate/flights/UIFlyUp.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/ConfirmDialog.h"
 #include "ui/root/ViewManager.h"
+#include "ui/widgets/IDooberTarget.h"
 
 namespace {
 

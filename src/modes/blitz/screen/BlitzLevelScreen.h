@@ -6,10 +6,10 @@
 #include "modes/blitz/BlitzConfig.h"
 #include "modes/blitz/BlitzPlateEntry.h"
 #include "modes/blitz/IBlitzRun.h"
-#include "plate/flights/IDooberTarget.h"
 #include "plate/level/BaseLevelScreen.h"
 #include "plate/mechanics/IBlitzHintTarget.h"
 #include "plate/mechanics/IBlitzLootTarget.h"
+#include "ui/widgets/IDooberTarget.h"
 
 class BlitzItemButtonPanel;
 class BlitzPlateScorePanel;

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "content/pools/BaseAssetPoolCellLayout.h"
 #include "modes/blitz/mechanics/BlitzMechanicCarrier.h"
+#include "ui/cells/BaseAssetPoolCellLayout.h"
 
 class BlitzWordCell;
 class Button;

@@ -3,10 +3,10 @@
 #include <memory>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/costs/AmountCostConfig.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/DateTime.h"
+#include "foundation/config/IPrerequisite.h"
 #include "plate/level/BaseLevelConfig.h"
 
 class AlphaPlateConfig;
