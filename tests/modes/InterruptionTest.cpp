@@ -1,8 +1,10 @@
 // What the session does by itself while somebody plays: it waits for the end of a run against the clock.
 #include "crossword/screen/Crossword.h"
+#include "engine/text/Label.h"
 #include "modes/ModeFixture.h"
 #include "modes/blitz/Blitz.h"
 #include "modes/blitz/BlitzManager.h"
+#include "modes/blitz/BlitzPeriodModel.h"
 #include "modes/blitz/screen/BlitzLevelCompleteDialog.h"
 #include "modes/blitz/screen/BlitzLevelScreen.h"
 #include "modes/timed/TimedCrossLevelOverDialog.h"
@@ -94,6 +96,37 @@ TEST_F(Interruption, ABlitzGoesOnAfterANightInWhichTheLoginExpired) {
   stage.WaitUntil([&] { return Logins() > logins; }, "the login");
   Settle();
   EXPECT_EQ(BlitzManager::instance().GetHighLevel(period), level);
+}
+
+TEST_F(Interruption, WhoPlaysOneBlitzAfterTheOtherLogsInAnewBeforeTheNext) {
+  Start();
+  Blitz::Play(stage);
+  const int logins = Logins();
+  Server().On<UpdateUserDataRequest>().Refuse(Code::ExpiredAuthToken).Times(1);
+  Blitz::FinishPlates(stage, 1);
+  auto& result = Blitz::EndRun(stage);
+  const int score = std::stoi(result.scoreLabel->GetText());
+  stage.Wait(20);
+  EXPECT_EQ(Logins(), logins) << "the result is still to be seen";
+
+  stage.Tap(*result.nextLevelButton);
+  stage.WaitUntil([&] { return Logins() > logins; }, "the login", 2);
+  Settle();
+  EXPECT_TRUE(HomeScreen::GetActive());
+  const auto saved = UserModel::Deserialize(Stored("user"));
+  EXPECT_EQ(saved->blitzPeriods.at(Blitz::Period())->totalScore, score);
+}
+
+TEST_F(Interruption, BeforeTheClockOfATimedRunStartsTheTicketComesBack) {
+  Start();
+  TimedRun::Begin(Home::SkipOpening(stage), 2);
+  stage.WaitFor("TimedCountdownDialog");
+  const int logins = Logins();
+  Server().On<UpdateUserDataRequest>().Refuse(Code::ExpiredAuthToken).Times(1);
+  Session().SaveUserImmediately();
+  stage.WaitUntil([&] { return Logins() > logins; }, "the login", 2);
+  Settle();
+  EXPECT_EQ(AmountOf("TimedCrossToken"), 2);
 }
 
 TEST_F(Interruption, WhoSignsInTwiceDuringARunIsLinkedOnce) {
