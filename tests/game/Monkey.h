@@ -8,6 +8,7 @@
 
 #include "game/Bookkeeper.h"
 #include "game/Finger.h"
+#include "game/PatientViewer.h"
 #include "save/endurance/RecklessShopper.h"
 
 class PlateTilePanel;
@@ -58,7 +59,8 @@ class Monkey {
   void RestoreNetwork();
   void UpsetBackend();
   void UpsetStore() { m_shopper.HarmStore(); }
-  void UpsetAds();
+  void UpsetAds() { m_viewer.HarmService(); }
+  void SeeAd();
   void BuyGems();
   void SignIn();
   void KillAndLaunch();
@@ -85,4 +87,5 @@ class Monkey {
   double m_networkReturns = 0;  // unscaled time; 0 while it is there
   Bookkeeper m_books;
   RecklessShopper m_shopper;
+  PatientViewer m_viewer;
 };

@@ -31,6 +31,7 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/analytics/FunnelTrackingHelper.h"
+#include "services/ads/AdPlatformManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/CharacterHomeScreenPanel.h"
 #include "ui/root/ViewManager.h"
@@ -118,7 +119,7 @@ void TimedCrossLevelScreen::OnLevelLoadComplete() {
 Routine TimedCrossLevelScreen::ShowTimedCountdownAndWait() {
   co_await TimedCountdownDialog::CountIn(FEATURE);
 
-  m_clock.Start(Clock::RealTime());
+  m_clock.Start(AdPlatformManager::instance().GetRealTimeWithoutAds());
   StartRoutine(StartLevelAudio());
   TrackPlayStart();
 }
@@ -148,7 +149,8 @@ Routine TimedCrossLevelScreen::StartLevelAudio() {
 void TimedCrossLevelScreen::OnFrame() {
   BaseCrossLevelScreen::OnFrame();
   if (ViewManager::instance().loadingScreen()) return;  // who is leaving meets no dialog on the way
-  if (!m_clock.Tick(Clock::Delta(), Clock::RealTime())) return;
+  if (AdPlatformManager::instance().IsAdOpen()) return;
+  if (!m_clock.Tick(Clock::Delta(), AdPlatformManager::instance().GetRealTimeWithoutAds())) return;
   if (timerProgressBar) timerProgressBar->SetCurrentValue(m_clock.secondsRemaining());
   if (!m_clock.isTiming()) EndTiming();
 }
@@ -280,7 +282,7 @@ void TimedCrossLevelScreen::CountLevelForTracking() {
 }
 
 int64_t TimedCrossLevelScreen::GetTrackingPlayLength() const {
-  return int64_t(Clock::RealTime() - m_clock.startRealTime()) * 1000;
+  return int64_t(AdPlatformManager::instance().GetRealTimeWithoutAds() - m_clock.startRealTime()) * 1000;
 }
 
 std::string TimedCrossLevelScreen::GetTrackingPlateLetters() const {

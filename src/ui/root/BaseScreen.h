@@ -21,6 +21,8 @@ class BaseScreen : public BaseViewBehaviour {
   /// For runs against the clock, which can't be taken up again: from the countdown until the player has seen
   /// the result, nothing may interrupt them unasked (ViewManager::MayInterrupt).
   virtual bool IsRunUnderWay() const { return false; }
+  /// Of such a run's clock; none when it waits for the player's answer, or has ended.
+  virtual bool HasTimeLeft() const { return false; }
 
   /// Screens call it after each change of what they show. Nobody listens so far.
   void SetDirty() {}
