@@ -144,6 +144,35 @@ TEST_F(Interruption, WhoSignsInTwiceDuringARunIsLinkedOnce) {
   EXPECT_EQ(Server().CountSent<LinkHarbindaRequest>(), 2);
 }
 
+TEST_F(Interruption, ARenewedTicketOfThePublisherWaitsForTheEndOfTheRun) {
+  stage.Provide("data/config/HarbindaConfig.json", "{}");  // no reward, nor its message
+  Accounts().SignIn("Ann");
+  Start();
+  Blitz::Play(stage);
+  const auto logins = [] { return Server().CountSent<LoginWithHarbindaRequest>(); };
+  const int before = logins();
+  Accounts().SignIn("Ann");
+  stage.Wait(5);
+  EXPECT_TRUE(World::Find<BlitzLevelScreen>());
+  EXPECT_EQ(logins(), before);
+
+  ViewManager::instance().LoadScreen<HomeScreen>(nullptr, false, false);
+  stage.WaitUntil([&] { return logins() > before; }, "the login");
+}
+
+TEST_F(Interruption, TheRewardForSigningInWaitsForTheEndOfTheRun) {
+  Start();
+  Blitz::Play(stage);
+  Accounts().SignIn("Ann");
+  stage.Wait(5);
+  EXPECT_EQ(Client().authContext, PlayFabManager::AuthContext::Harbinda);
+  EXPECT_FALSE(ViewManager::instance().activeDialog());
+  const int gems = Gems();
+
+  ViewManager::instance().LoadScreen<HomeScreen>(nullptr, false, false);
+  stage.WaitUntil([&] { return Gems() == gems + 25; }, "the reward");
+}
+
 TEST_F(Interruption, AnAlertWaitsUntilTheRunAndItsResultAreOver) {
   stage.Amend("data/config/SessionConfig.json", R"({ "pollTitleDataPeriod": 10 })");
   Start();

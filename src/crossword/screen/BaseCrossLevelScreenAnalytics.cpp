@@ -4,6 +4,7 @@
 #include "crossword/level/CrossLevelModel.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "economy/Amounts.h"
+#include "economy/costs/ICost.h"
 #include "foundation/text/Guid.h"
 #include "foundation/time/TimeHelper.h"
 #include "plate/plate/AlphaPlateConfig.h"

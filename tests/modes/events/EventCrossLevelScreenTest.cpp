@@ -341,6 +341,15 @@ TEST_F(RageRun, AKillDuringTheOfferLeadsToTheCheckpoint) {
   EXPECT_EQ(std::tuple(Run().currentLevel, Run().maxLevelReached, Meter()), std::tuple(10, 14, 0));
 }
 
+TEST_F(RageRun, AMeterOfAnotherSizeIsAsFullAsBefore) {
+  Begin(7, 60);
+  PlayGrid();
+  stage.Amend("data/config/user_events/Rules.json", R"({ "meterValue": 50 })");
+  Relaunch();
+  Events::Play(stage);
+  EXPECT_EQ(std::tuple(Run().currentLevel, Meter()), std::tuple(7, 30));
+}
+
 TEST_F(RageRun, WordsFoundInTheCheckpointsLevelAfterALossAreStillFoundOnReturning) {
   Begin(6, 90);
   Run().checkpointLevel = Run().milestoneLevel = 5;

@@ -18,6 +18,7 @@ Run CarryOver(const UserEventRageModeLevelModel& run, int newLevel, bool resetMe
   next->mechanicsCount = run.mechanicsCount;
   next->totalLevelCompleted = run.totalLevelCompleted;
   next->accumulatedMeterValue = resetMeter ? 0 : run.accumulatedMeterValue;
+  next->maxMeterValue = run.maxMeterValue;
   return next;
 }
 
@@ -61,6 +62,12 @@ std::shared_ptr<const UserEventRageModeLevelModel> ProgressIn(const Schedule& sc
 bool IsMeterFull(const Schedule& schedule) {
   const Run run = GetRun(schedule);
   return run && run->accumulatedMeterValue >= GetMaxMeterValue(schedule);
+}
+
+void FollowMaxMeterValue(const Schedule& schedule) {
+  const Run run = GetRun(schedule);
+  const float before = run ? std::exchange(run->maxMeterValue, GetMaxMeterValue(schedule)) : 0;
+  if (before > 0) run->accumulatedMeterValue *= run->maxMeterValue / before;
 }
 
 float ModifyAndGetMeterLevel(const Schedule& schedule, float delta) {

@@ -15,7 +15,8 @@ class UserEventRageModeLevelModel : public CrossLevelModel {
   int currentLevel = 1;
   int totalLevelCompleted = 0;
   int mechanicsCount = 0;           ///< meter cells collected: the event's score
-  float accumulatedMeterValue = 0;  ///< never below 0; it may overshoot its maximum
+  float accumulatedMeterValue = 0;  ///< never below 0; it may overshoot its maximum,
+  float maxMeterValue = 0;          ///< which was this at the last visit; 0 in older saves
   Rewards milestoneRewards;         ///< paid with the win, while the player has not seen them
 
   std::string GetNotificationHintWord() const override { return ""; }
@@ -34,6 +35,6 @@ class UserEventRageModeLevelModel : public CrossLevelModel {
 
   BOOST_DESCRIBE_CLASS(UserEventRageModeLevelModel, (CrossLevelModel),
                        (milestoneLevel, checkpointLevel, maxLevelReached, currentLevel, totalLevelCompleted,
-                        mechanicsCount, accumulatedMeterValue, milestoneRewards),
+                        mechanicsCount, accumulatedMeterValue, maxMeterValue, milestoneRewards),
                        (), ())
 };

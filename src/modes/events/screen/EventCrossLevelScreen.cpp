@@ -62,6 +62,7 @@ Routine EventCrossLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
   }
 
   m_levelModel = GetCrossLevelModel();
+  Rage::FollowMaxMeterValue(m_schedule);
   if (Rage::IsMeterFull(m_schedule)) {  // the player has left while the offer was open
     TrackPlayEnd({}, {});
     ResetEventModel(/*resetLevel=*/false);
