@@ -32,6 +32,7 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/analytics/FunnelTrackingHelper.h"
+#include "services/ads/AdPlatformManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/CharacterHomeScreenPanel.h"
 #include "ui/root/ViewManager.h"
@@ -121,7 +122,7 @@ Routine TimedCrossLevelScreen::ShowTimedCountdownAndWait() {
 
   TimedRunTicket::Spend();
   m_isUnderWay = true;
-  m_clock.Start(Clock::RealTime());
+  m_clock.Start(AdPlatformManager::instance().GetRealTimeWithoutAds());
   StartRoutine(StartLevelAudio());
   TrackPlayStart();
 }
@@ -151,7 +152,8 @@ Routine TimedCrossLevelScreen::StartLevelAudio() {
 void TimedCrossLevelScreen::OnFrame() {
   BaseCrossLevelScreen::OnFrame();
   if (ViewManager::instance().loadingScreen()) return;  // who is leaving meets no dialog on the way
-  if (!m_clock.Tick(Clock::Delta(), Clock::RealTime())) return;
+  if (AdPlatformManager::instance().IsAdOpen()) return;
+  if (!m_clock.Tick(Clock::Delta(), AdPlatformManager::instance().GetRealTimeWithoutAds())) return;
   if (timerProgressBar) timerProgressBar->SetCurrentValue(m_clock.secondsRemaining());
   if (!m_clock.isTiming()) EndTiming();
 }
@@ -282,7 +284,7 @@ void TimedCrossLevelScreen::CountLevelForTracking() {
 }
 
 int64_t TimedCrossLevelScreen::GetTrackingPlayLength() const {
-  return int64_t(Clock::RealTime() - m_clock.startRealTime()) * 1000;
+  return int64_t(AdPlatformManager::instance().GetRealTimeWithoutAds() - m_clock.startRealTime()) * 1000;
 }
 
 std::string TimedCrossLevelScreen::GetTrackingPlateLetters() const {

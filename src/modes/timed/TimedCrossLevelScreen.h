@@ -17,6 +17,7 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   void OnFrame() override;
   void QuitLevel() override;
   bool IsRunUnderWay() const override { return m_isUnderWay; }
+  bool HasTimeLeft() const override { return m_clock.secondsRemaining() > 0; }
 
   CrossMode GetCrossMode() const override { return CrossMode::Timed; }
   float GetLevelDifficulty() override { return float(m_levelsCompleted); }

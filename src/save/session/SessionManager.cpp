@@ -275,6 +275,7 @@ Routine SessionManager::OnAppPause(bool pause) {
 }
 
 Routine SessionManager::OnPaused() {
+  m_isSentAwayByAd = AdPlatformManager::instance().IsShowingAd();
   const bool ready = initialized && GameManager::IsReady();
   if (ready) HarbindaCommonPropsHelper::RefreshCommonPropsInLocalPrefs();
   HarbindaManager::instance().Pause();
@@ -299,7 +300,7 @@ Routine SessionManager::OnResumed() {
   }
 
   if (!initialized) co_return;
-  sessionCounters.clear();
+  if (!m_isSentAwayByAd) sessionCounters.clear();
   if (auto& rewards = UserEventRewardsManager::instance(); rewards.initialized)
     rewards.TryApplyExpiredEventsRewards();
 }

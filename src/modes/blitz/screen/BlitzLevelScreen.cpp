@@ -31,6 +31,7 @@
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/analytics/PlayEndsAnalyticsEvent.h"
 #include "save/analytics/PlayStartsAnalyticsEvent.h"
+#include "services/ads/AdPlatformManager.h"
 #include "ui/root/FullScreenEffectHelper.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
@@ -128,7 +129,7 @@ Routine BlitzLevelScreen::StartLevelRoutine() {
 
   tilePanel->EnableAllTiles();
   tilePanel->lockPlate = false;
-  m_lastUpdateTime = Clock::RealTime();
+  m_lastUpdateTime = AdPlatformManager::instance().GetRealTimeWithoutAds();
   SetState(LevelScreenState::Playing);
   RefreshCanUseHintButtons();
   TrackPlayStart();
@@ -142,7 +143,7 @@ void BlitzLevelScreen::ReplayLevel() {
 
 void BlitzLevelScreen::OnFrame() {
   BaseLevelScreen::OnFrame();
-  const double now = Clock::RealTime();
+  const double now = AdPlatformManager::instance().GetRealTimeWithoutAds();
   const float elapsed = float(now - std::exchange(m_lastUpdateTime, now));
   // A player who is on the way home has given up, whatever the clock says.
   if (state() != LevelScreenState::Playing || ViewManager::instance().loadingScreen()) return;
@@ -158,7 +159,7 @@ void BlitzLevelScreen::OnFrame() {
 
 /// A phone call does not cost the run.
 Routine BlitzLevelScreen::OnAppPause(bool) {
-  m_lastUpdateTime = Clock::RealTime();
+  m_lastUpdateTime = AdPlatformManager::instance().GetRealTimeWithoutAds();
   return {};
 }
 

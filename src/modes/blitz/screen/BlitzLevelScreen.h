@@ -46,6 +46,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   std::string GetCurrentLevelName() const override;
   void QuitLevel() override;
   bool IsRunUnderWay() const override { return state() != LevelScreenState::None; }
+  bool HasTimeLeft() const override { return m_remainingTime > 0; }
   void OnPauseButtonClick();
   void StartLevel() { StartRoutine(StartLevelRoutine()); }  ///< counts in, and then the clock runs
   void BannerAdDisplayed() override;
