@@ -101,6 +101,16 @@ void TrophyManager::PrepareList(const TrophyCategoryConfig& category) {
   }
   if (HasResetRule(name) && CanResetTrophyCategory(name)) EmptyList(name);
   if (list->empty()) Enlist(name, category.trophies);
+  for (const auto& model : *list)
+    if (model) FollowTiers(*model);
+}
+
+/// Its document may have more tiers since, or fewer. What is waiting for a claim stays.
+void TrophyManager::FollowTiers(TrophyModel& model) const {
+  const Trophy trophy = Entries::Find(m_trophyConfigsByName, model.name);
+  if (!trophy || trophy->objectives.empty() || model.CanBeClaimed()) return;
+  const bool isComplete = model.achievedTier > trophy->GetMaxTier();
+  if (isComplete != model.claimed) model.claimed = model.readyForClaim = isComplete;
 }
 
 /// Those that are not listed yet and whose conditions hold. False when there were none.
@@ -204,6 +214,12 @@ std::shared_ptr<IObjective> TrophyManager::GetActiveTierObjective(const std::str
   const Trophy trophy = GetTrophyConfig(trophyName);
   if (!trophy) return refuse("trophyCongit");
   return trophy->GetObjective(GetAchievedTier(trophyCategory, trophyName));
+}
+
+int TrophyManager::GetActiveTierObjectiveRequieredAmount(const std::string& trophyCategory,
+                                                         const std::string& trophyName) const {
+  const auto objective = GetActiveTierObjective(trophyCategory, trophyName);
+  return objective ? objective->GetRequiredAmount() : 0;
 }
 
 int TrophyManager::GetActiveTierObjectiveRemainingAmount(const std::string& trophyCategory,
