@@ -57,6 +57,7 @@ Routine BaseCrossLevelScreen::Unpopulate() {
 void BaseCrossLevelScreen::OnFrame() {
   if (m_isTransitioningLevel || state() != LevelScreenState::Playing) return;
   m_idleTimer += Clock::Delta();
+  m_playTime += Clock::Delta();
   if (m_pace.IsDue()) RefreshAdContainer();
 }
 

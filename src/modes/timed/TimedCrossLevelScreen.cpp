@@ -26,6 +26,7 @@
 #include "modes/timed/TimedCrossLevelOverDialog.h"
 #include "modes/timed/TimedCrossLevelPlayAgainDialog.h"
 #include "modes/timed/TimedRunMusic.h"
+#include "modes/timed/TimedRunTicket.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "save/analytics/AnalyticsHelper.h"
@@ -91,7 +92,7 @@ std::shared_ptr<SceneObject> TimedCrossLevelScreen::GetSceneTemplate() {
 
 /// Other crosswords wait for the player to come back: a tap on "home" must not cost the ticket unasked.
 void TimedCrossLevelScreen::QuitLevel() {
-  if (m_clock.secondsRemaining() <= 0) return Leave();
+  if (!m_isUnderWay) return Leave();
   AskWhetherToLeave(LocalizationManager::instance().GetText("ConfirmMessage_QuitTimedRun"),
                     Bound(*this, [this] { Leave(); }));
 }
@@ -119,6 +120,8 @@ void TimedCrossLevelScreen::OnLevelLoadComplete() {
 Routine TimedCrossLevelScreen::ShowTimedCountdownAndWait() {
   co_await TimedCountdownDialog::CountIn(FEATURE);
 
+  TimedRunTicket::Spend();
+  m_isUnderWay = true;
   m_clock.Start(AdPlatformManager::instance().GetRealTimeWithoutAds());
   StartRoutine(StartLevelAudio());
   TrackPlayStart();
@@ -251,6 +254,7 @@ void TimedCrossLevelScreen::ReportEarnings(int earned) {
 }
 
 void TimedCrossLevelScreen::ShowPlayAgainDialog() {
+  m_isUnderWay = false;
   auto* dialog =
       ViewManager::instance().StackDialog<TimedCrossLevelPlayAgainDialog>(/*hideCurrentDialog=*/true);
   if (!dialog) return;
@@ -263,9 +267,7 @@ void TimedCrossLevelScreen::ShowPlayAgainDialog() {
 }
 
 void TimedCrossLevelScreen::TryPlayAgain() {
-  const auto cost = CrossLevelManager::instance().GetCostToPlayTimedLevel();
-  if (!cost || !cost->Check(1)) return;
-  cost->TryDeduct(1, /*skipCheck=*/true);
+  if (!TimedRunTicket::TryPay()) return;
   ViewManager::instance().LoadScreen<TimedCrossLevelScreen>(nullptr, /*playTransition=*/true,
                                                             /*showTransitionElements=*/true);
   Track(FunnelStep::PlayedAgain);

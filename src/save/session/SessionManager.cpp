@@ -84,14 +84,14 @@ Routine SessionManager::Initialize() {
   HarbindaManager::instance().SetUserProp("local_notifs_enabled",
                                           Quorvane::PlatformBindings::AreLocalNotificationsEnabled());
   SetState(State::Open);
-  ++staticInitializedCount;
+  const bool isRestart = staticInitializedCount++ > 0;
 
   if (m_login.IsMigrating()) {
     m_login.RememberGuest();
     co_await SaveUserImmediatelyInternal([this] { m_login.FinishMigration(); }, /*forceSave=*/true);
   }
   m_login.Remember();
-  CountSessionOfFirstDay();
+  if (!isRestart) CountSessionOfFirstDay();
   m_login.RestartIfPublisherUserChanged();
   co_await NextFrame();
 }

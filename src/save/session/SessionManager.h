@@ -116,7 +116,6 @@ class SessionManager : public BaseManager<SessionManager> {
 
   // --- loading (SessionLoading.cpp)
   Routine LoadUser(bool sendRequest);
-  static std::string SaveIn(const UserData& data);  ///< empty without one
   std::shared_ptr<UserModel> GetDefaultUser() const;
   /// Where the save lives while the backend is disabled.
   static std::string GetLocalStorageUser();

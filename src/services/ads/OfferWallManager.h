@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/core/Value.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/FeatureManager.h"
 
 struct OfferWallConfig {

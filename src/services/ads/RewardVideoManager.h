@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/rewards/IReward.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/FeatureManager.h"
 
 /// The offer to watch a video.

@@ -257,6 +257,27 @@ TEST_F(CoreCrossWinning, WhenCollectingItIsOneMarkAndTheChestTakesTheObjectives)
   EXPECT_TRUE(CrossLevelManager::instance().DoesHaveConsecutiveLevelObjectivePercentages({1}));
 }
 
+TEST_F(CoreCrossWinning, ALevelThatWasBegunInTheOtherStyleIsWonInThisOne) {
+  for (const Style style : {Style::Collect, Style::Combos}) {
+    SCOPED_TRACE(style == Style::Collect ? "begun with objectives" : "begun with combos");
+    Start(style);
+    Crossword::Play(stage, Crossword::Draw(LADDER));
+    Crossword::Solve(stage, 3);
+    const size_t found = Crossword::Screen().play().foundWords().size();
+    stage.Quit();
+
+    AssignVariant("PlayStyle", style == Style::Collect ? "Combos" : "Collect");
+    stage.Start();
+    const auto& screen = Crossword::Play(stage);
+    EXPECT_EQ(screen.play().foundWords().size(), found);
+    const int marks = Progression().GetMarks(), chest = Progression().GetRewardChestAmount();
+    Win();
+    EXPECT_EQ(Progression().GetMarks(), marks + (style == Style::Collect ? 3 : 1));
+    EXPECT_LE(Progression().GetRewardChestAmount(), chest + 5);  // one for each word, if at all
+    stage.Quit();
+  }
+}
+
 TEST_F(CoreCrossWinning, MilestonesAreReportedInOrderAndOnce) {
   Start();
   for (const auto& [stars, reported] : {std::pair{9, 0}, {35, 2}, {49, 2}, {50, 3}, {500, 3}}) {
