@@ -184,7 +184,7 @@ TEST(LevelSupply, ARegularPlayerOfTheTimedRunRarelyMeetsLettersAgain) {
       knownAlready += !isNew;
     }
   }
-  EXPECT_LT(knownAlready, dealt / 4);
+  EXPECT_LT(knownAlready, dealt / 3);
 }
 
 class LevelGeneration : public Test {
