@@ -1,8 +1,6 @@
 #include "platform/BackendStore.h"
 
 #include <fcntl.h>
-#include <fmt/format.h>
-#include <openssl/sha.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -10,6 +8,7 @@
 #include <filesystem>
 
 #include "engine/core/Clock.h"
+#include "engine/core/ContentHash.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -62,12 +61,6 @@ const TextMap FIRST_TITLE_DATA = {
     {"DLC_Android_Default", ""},
     {"DLC_IOS_Default", ""},
 };
-
-std::string DigestOf(const std::string& secret) {
-  unsigned char digest[SHA256_DIGEST_LENGTH];
-  SHA256(reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), digest);
-  return fmt::format("{:02x}", fmt::join(digest, ""));
-}
 
 /// All digits: made-up names and avatars are picked by them.
 std::string NewPlayerId() {
@@ -184,7 +177,7 @@ std::string BackendStore::AddPlayer(const Credential& credential) {
 
 std::optional<std::string> BackendStore::FindPlayer(const Credential& credential) {
   auto row = Open().Query("SELECT player FROM credentials WHERE kind = ? AND digest = ?",
-                          int(credential.kind), DigestOf(credential.id));
+                          int(credential.kind), Sha256(credential.id));
   return row.Next() ? std::optional(row.Text(0)) : std::nullopt;
 }
 
@@ -203,13 +196,12 @@ void BackendStore::SetPublisherName(const std::string& player, const std::string
 }
 
 void BackendStore::Link(const std::string& player, const Credential& credential) {
-  Open().Run("INSERT INTO credentials VALUES (?, ?, ?)", int(credential.kind), DigestOf(credential.id),
-             player);
+  Open().Run("INSERT INTO credentials VALUES (?, ?, ?)", int(credential.kind), Sha256(credential.id), player);
 }
 
 void BackendStore::Unlink(const std::string& player, const Credential& credential) {
   Open().Run("DELETE FROM credentials WHERE kind = ? AND digest = ? AND player = ?", int(credential.kind),
-             DigestOf(credential.id), player);
+             Sha256(credential.id), player);
 }
 
 bool BackendStore::HasPublisher(const std::string& player) {

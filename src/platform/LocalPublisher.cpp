@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/assets/ContentPack.h"
 #include "engine/core/Clock.h"
+#include "engine/core/ContentHash.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"

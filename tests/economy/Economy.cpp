@@ -4,12 +4,12 @@
 
 #include <algorithm>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/costs/ICost.h"
 #include "economy/resources/ResourceManager.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateTime.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/time/TimeManager.h"
 #include "modes/events/Events.h"
 #include "save/user/UserManager.h"

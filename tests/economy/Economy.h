@@ -4,11 +4,11 @@
 #include <memory>
 #include <string>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/costs/ICost.h"
 #include "economy/resources/ResourceManager.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Json.h"
+#include "foundation/config/IPrerequisite.h"
 #include "stage/Stage.h"
 
 /// What tests of any feature need of the economy.

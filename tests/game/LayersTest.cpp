@@ -104,31 +104,9 @@ std::vector<std::string> FindHeadersOutOfOrder(const std::vector<std::string>& o
 }
 
 TEST(Layers, AHeaderIncludesNoLaterFolder) {
-  // These do so today. The list may only become shorter.
-  static const std::vector<std::string> KNOWN = {
-      "content/pools/BaseAssetPoolCellLayout.h > ui/cells/BaseCellLayout.h",
-      "content/texts/LocalizationManager.h > economy/conditions/IPrerequisite.h",
-      "economy/display/ResourceCell.h > plate/flights/IDooberTarget.h",
-      "foundation/device/PlatformAchievementManager.h > plate/objectives/IObjective.h",
-      "modes/events/UserEventInboxReward.h > rewards/inbox/InboxReward.h",
-      "modes/events/home/UserEventShopDialog.h > shop/views/ShopItemCellLayout.h",
-      "save/analytics/FunnelTrackingConfig.h > economy/conditions/IPrerequisite.h",
-      "save/analytics/ResourcesChangedAnalyticsEvent.h > economy/costs/ICost.h",
-      "save/analytics/ResourcesChangedAnalyticsEvent.h > economy/rewards/IReward.h",
-      "save/leaderboards/LeaderboardModel.h > ui/cells/ICellData.h",
-      "ui/features/BadgeHelper.h > economy/conditions/IPrerequisite.h",
-      "ui/features/FeatureLockHelper.h > economy/conditions/IPrerequisite.h",
-      "ui/home/CharacterHomeScreenPanel.h > plate/flights/IDooberTarget.h",
-      "ui/home/FeatureMenuConfig.h > economy/conditions/IPrerequisite.h",
-      "ui/home/MoreHomeScreenPanel.h > plate/flights/IDooberTarget.h",
-      "ui/tutorials/GameHelpManager.h > economy/conditions/IPrerequisite.h",
-      "ui/tutorials/TutorialManager.h > economy/conditions/IPrerequisite.h",
-      "ui/tutorials/TutorialsConfig.h > economy/conditions/IPrerequisite.h",
-      "ui/widgets/ToasterConfig.h > economy/conditions/IPrerequisite.h",
-  };
   const std::vector<std::string> order = ReadOrder("# The sources");
   ASSERT_THAT(order, testing::SizeIs(testing::Gt(10)));
-  EXPECT_THAT(FindHeadersOutOfOrder(order, ""), testing::UnorderedElementsAreArray(KNOWN));
+  EXPECT_THAT(FindHeadersOutOfOrder(order, ""), testing::IsEmpty());
 }
 
 TEST(Layers, TheEnginesModulesAreBuiltOnEachOther) {

@@ -5,11 +5,11 @@
 #include <string_view>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/BaseManager.h"
 
 struct LocalizationConfig {

@@ -19,13 +19,13 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "engine/widgets/Input.h"
-#include "foundation/device/PlatformAchievementManager.h"
 #include "foundation/time/TimeManager.h"
 #include "plate/level/LevelSettingsPanel.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "services/achievements/PlatformAchievementManager.h"
 #include "services/notifications/LocalNotificationModel.h"
 #include "services/ratings/RatingsManager.h"
 #include "ui/root/ViewManager.h"
@@ -68,8 +68,13 @@ void CoreCrossLevelScreen::TrackFunnelEvent(const CoreCrossFunnelEvent& funnelEv
 
 // --- the level in the player save
 
+/// One that was begun in the other style has that style's stars.
 std::shared_ptr<CrossLevelModel> CoreCrossLevelScreen::GetCrossLevelModel() {
-  return CrossLevelManager::instance().GetCoreCrossLevel();
+  const CrossLevelManager& levels = CrossLevelManager::instance();
+  auto model = levels.GetCoreCrossLevel();
+  if (IsLevelValid(model.get()) && model->HasObjective() != GetRules().hasObjective)
+    levels.SetLevelRanksForConfig(*model->levelConfig);
+  return model;
 }
 
 void CoreCrossLevelScreen::SaveLevelModel(bool saveUser) {
@@ -211,7 +216,6 @@ CoreCrossWin CoreCrossLevelScreen::LevelWon() {
                       ? 1
                       : CoreCrossWin::GetMarksForScore(levelConfig()->ranks, m_play.score());
   OnLevelWon();
-  TryUpdateLevelModel();  // for the time that the last word took
 
   CoreCrossWin win = CoreCrossWin::Book(*levelConfig(), m_play.score(), m_marksEarned, GetTrackingPlayId());
   TrackPlayEnd(win.appliedRewards, {});

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "content/pools/BaseAssetPoolCellLayout.h"
 #include "crossword/grid/CrossGrid.h"
 #include "crossword/grid/CrossSlotCell.h"
+#include "ui/cells/BaseAssetPoolCellLayout.h"
 
 class CrossSlotCellLayout : public BaseAssetPoolCellLayout<CrossSlotCell, CrossSlotCell::CellData> {
   BOOST_DESCRIBE_CLASS(CrossSlotCellLayout, (BaseAssetPoolCellLayout), (), (), ())

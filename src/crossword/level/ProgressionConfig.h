@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "foundation/config/IPrerequisite.h"
 
 class IReward;
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/effects/IEffect.h"
-#include "ui/cells/ICellData.h"
+#include "foundation/config/IPrerequisite.h"
+#include "foundation/util/ICellData.h"
 
 class AbilityConfig : public ICellData {
  public:

@@ -5,8 +5,8 @@
 #include <optional>
 #include <string>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/core/OrderedMap.h"
+#include "foundation/config/IPrerequisite.h"
 
 /// Base of all conditions. Those that can be forced have BaseValidatablePrerequisite between, and those that
 /// compare a number of the player's BaseComparisonPrerequisite.

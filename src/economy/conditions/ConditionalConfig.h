@@ -3,7 +3,7 @@
 #include <typeindex>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "foundation/config/IPrerequisite.h"
 
 /// What a document offers only while its conditions hold.
 struct ConditionalConfig {

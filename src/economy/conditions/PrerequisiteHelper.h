@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "economy/Entries.h"
-#include "economy/conditions/IPrerequisite.h"
+#include "foundation/config/IPrerequisite.h"
 
 class TimerPrerequisite;
 enum class TimerEvaluationType;

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/core/Type.h"
+#include "foundation/util/ICellData.h"
 #include "save/analytics/ResourceAnalyticsEntry.h"
-#include "ui/cells/ICellData.h"
 
 class IReward;
 class Sprite;

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "plate/flights/IDooberTarget.h"
 #include "ui/cells/BaseCell.h"
 #include "ui/cells/BaseCellLayout.h"
+#include "ui/widgets/IDooberTarget.h"
 
 class Button;
 class IconAndIntegerAmountBehaviour;
@@ -40,6 +40,7 @@ class ResourceCell : public BaseCell<ResourceCellData>, public IDooberTarget {
   void OnCreate() override;
   void Populate(std::shared_ptr<CellData> cellData) override;
   void Refresh() override;
+  void StopCounting();  ///< it stays at what it shows
   SceneObject* TryGetDooberTarget(const std::string& dooberName) override;
   void OnClick();
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/costs/ICost.h"
 #include "economy/rewards/IReward.h"
+#include "foundation/config/IPrerequisite.h"
 
 enum class GachaBoxItemRarity { None, Common, Rare, Epic, Legendary };
 BOOST_DESCRIBE_ENUM(GachaBoxItemRarity, None, Common, Rare, Epic, Legendary)

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/rewards/IReward.h"
+#include "foundation/config/IPrerequisite.h"
 
 /// One of the things that a won level can pay.
 class LevelCompleteRewardConfig {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
-#include "ui/cells/ICellData.h"
+#include "foundation/config/IPrerequisite.h"
+#include "foundation/util/ICellData.h"
 
 class ICost;
 class IEffect;

@@ -7,8 +7,8 @@
 
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Type.h"
+#include "foundation/util/ICellData.h"
 #include "save/analytics/ResourceAnalyticsEntry.h"
-#include "ui/cells/ICellData.h"
 
 class IReward;
 class SceneObject;

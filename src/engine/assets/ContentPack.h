@@ -1,27 +1,12 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/assets/Asset.h"
+#include "engine/core/ContentHash.h"
 #include "engine/core/OrderedMap.h"
-
-/// 128 bits that name one version of a pack: the first half of its file's SHA-256.
-struct ContentHash {
-  uint64_t high = 0, low = 0;
-
-  static ContentHash Of(const std::string& bytes);
-  static ContentHash OfFile(const std::string& path);  ///< piece by piece
-  /// A version of its own for each number, given as a decimal text; invalid for 0 and for other texts.
-  static ContentHash FromNumber(const std::string& decimal);
-  static std::optional<ContentHash> Parse(std::string_view hex);
-  std::string ToString() const;  ///< 32 hexadecimal digits
-  bool IsValid() const { return high || low; }
-  bool IsNumber() const { return high == 0; }
-  auto operator<=>(const ContentHash&) const = default;
-};
 
 /// A ZIP file of assets, each found by its lower-case file name without folders and extension. What its
 /// assets refer to is looked for in the same pack, then in the other open packs, then among the built-in

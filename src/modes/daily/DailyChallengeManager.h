@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <memory>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/FeatureManager.h"
 
 class AmountCostConfig;

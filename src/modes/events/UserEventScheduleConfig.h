@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "foundation/config/IPrerequisite.h"
 
 class BaseUserEventTemplateConfig;
 class StartEndPrerequisite;

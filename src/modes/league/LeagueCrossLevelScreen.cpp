@@ -12,11 +12,11 @@
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/core/Describe.h"
-#include "foundation/device/PlatformAchievementManager.h"
 #include "modes/league/LeagueCrossLevelCompleteDialog.h"
 #include "plate/level/LevelSettingsPanel.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
+#include "services/achievements/PlatformAchievementManager.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
 

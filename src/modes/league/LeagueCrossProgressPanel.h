@@ -1,7 +1,7 @@
 #pragma once
 
 #include "crossword/screen/BaseCrossProgressPanel.h"
-#include "plate/flights/IDooberTarget.h"
+#include "ui/widgets/IDooberTarget.h"
 
 /// Counts the league points of the level, which fly to it from their cells.
 class LeagueCrossProgressPanel : public BaseCrossProgressPanel, public IDooberTarget {

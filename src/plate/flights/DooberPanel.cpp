@@ -6,9 +6,9 @@
 #include "foundation/performance/QualitySettingsHelper.h"
 #include "foundation/scene/SceneObjectUtil.h"
 #include "plate/flights/Doober.h"
-#include "plate/flights/IDooberTarget.h"
 #include "ui/root/CanvasPanel.h"
 #include "ui/root/ViewManager.h"
+#include "ui/widgets/IDooberTarget.h"
 
 REGISTER_TYPE(DooberPanel)
 

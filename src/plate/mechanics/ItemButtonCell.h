@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/motion/Tween.h"
-#include "plate/flights/IDooberTarget.h"
 #include "ui/cells/BaseCell.h"
+#include "ui/widgets/IDooberTarget.h"
 
 class Animator;
 class BaseItemScreenMechanic;

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "foundation/config/IPrerequisite.h"
 
 REGISTER_TYPE(ComplexObjective)
 REGISTER_TYPE(CumulativeObjective)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "content/pools/BaseAssetPoolCellLayout.h"
 #include "plate/plate/SpellCell.h"
+#include "ui/cells/BaseAssetPoolCellLayout.h"
 
 class SpellCellLayout : public BaseAssetPoolCellLayout<SpellCell, SpellCell::CellData> {
   BOOST_DESCRIBE_CLASS(SpellCellLayout, (BaseAssetPoolCellLayout), (), (), ())

@@ -8,7 +8,7 @@
 #include "economy/rewards/IReward.h"
 #include "engine/core/Value.h"
 #include "foundation/managers/BaseModel.h"
-#include "ui/cells/ICellData.h"
+#include "foundation/util/ICellData.h"
 
 /// A reward that waits in an inbox.
 class InboxItemModel : public BaseModel, public ICellData {

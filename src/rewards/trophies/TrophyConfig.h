@@ -7,8 +7,8 @@
 
 #include "economy/conditions/ConditionalConfig.h"
 #include "economy/rewards/IReward.h"
+#include "foundation/util/ICellData.h"
 #include "plate/objectives/IObjective.h"
-#include "ui/cells/ICellData.h"
 #include "ui/home/BaseNavigator.h"
 
 namespace TrophyCategoryName {

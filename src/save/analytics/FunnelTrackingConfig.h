@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/core/OrderedMap.h"
+#include "foundation/config/IPrerequisite.h"
 
 /// One step on the way that a new player is expected to take.
 class FunnelStepConfig {

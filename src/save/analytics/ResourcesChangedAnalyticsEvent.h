@@ -1,14 +1,23 @@
 #pragma once
 
-#include "economy/costs/ICost.h"
-#include "economy/rewards/IReward.h"
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "save/analytics/AnalyticsEvent.h"
+#include "save/analytics/ResourceAnalyticsEntry.h"
+
+class ICost;
+class IReward;
 
 namespace Quorvane {
 
 /// A row that reports what the player got and paid.
 class ResourcesChangedAnalyticsEvent : public AnalyticsEvent {
  public:
+  using Costs = std::vector<std::shared_ptr<ICost>>;
+  using Rewards = std::vector<std::shared_ptr<IReward>>;
+
   bool combineRewards = true;  ///< whether like rewards are listed as one
   std::string summary;         ///< made from the rewards and costs when it is empty
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "foundation/managers/BaseModel.h"
-#include "ui/cells/ICellData.h"
+#include "foundation/util/ICellData.h"
 
 struct LeaderboardRow;
 

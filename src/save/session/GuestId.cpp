@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "engine/assets/ContentPack.h"
+#include "engine/core/ContentHash.h"
 #include "engine/system/Files.h"
 #include "foundation/device/LocalPrefsHelper.h"
 

@@ -5,9 +5,9 @@
 #include <memory>
 #include <string>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Event.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/FeatureManager.h"
 #include "foundation/time/Pace.h"
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/core/Value.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/FeatureManager.h"
 
 struct OfferWallConfig {
@@ -65,6 +65,7 @@ class OfferWallManager : public FeatureManager<OfferWallManager, OfferWallConfig
   void OfferWallShowFailed();
   void GetOfferWallCreditsFailed();
   void TryDisplayFailedAlert(const std::string& key);
+  bool MayDisplayAlert() const;
 
   bool IsSaveLoaded() const;
   void PollOfferWallForCredits();

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/rewards/IReward.h"
+#include "foundation/config/IPrerequisite.h"
 
 /// What the game offers a player for signing in with the publisher.
 class HarbindaConfig {

@@ -5,10 +5,10 @@
 #include <optional>
 #include <string>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/BaseManager.h"
 #include "platform/Publisher.h"
 
@@ -106,6 +106,6 @@ class HarbindaManager : public BaseManager<HarbindaManager> {
   PublisherIdentity m_identity = NOBODY;
 
   bool m_initializing = false, m_timedOut = false;
-  float m_timeoutPeriod = DEFAULT_TIMEOUT_PERIOD;  // real seconds, for the service and the ticket together
-  std::optional<double> m_timeOutStartTime;        // real time
+  float m_timeoutPeriod = DEFAULT_TIMEOUT_PERIOD;  // seconds, for the service and the ticket together
+  std::optional<double> m_timeOutStartTime;        // by the frames: a phone that sleeps has not waited
 };

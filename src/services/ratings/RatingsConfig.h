@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "foundation/config/IPrerequisite.h"
 
 /// When the player is asked for a rating, and where the answers lead.
 struct RatingsConfig {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "foundation/config/IPrerequisite.h"
 
 class StartEndPrerequisite;
 

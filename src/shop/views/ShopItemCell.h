@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/core/Value.h"
+#include "foundation/util/ICellData.h"
 #include "shop/views/BasePurchasableCell.h"
-#include "ui/cells/ICellData.h"
 
 class Badge;
 class IconizedListCell;

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "foundation/managers/BaseBehaviour.h"
-#include "ui/cells/ICellData.h"
+#include "foundation/util/ICellData.h"
 
 /// Shows one item of a BaseCellLayout. Cells with a method `int CompareTo(const Cell&) const` are kept
 /// sorted.

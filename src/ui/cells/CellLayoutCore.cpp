@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/layout/LayoutGroup.h"
 #include "foundation/performance/TargetFrameRateYielder.h"
-#include "ui/cells/ICellData.h"
+#include "foundation/util/ICellData.h"
 #include "ui/cells/ReturningRoutine.h"
 
 REGISTER_TYPE(CellLayoutCore)

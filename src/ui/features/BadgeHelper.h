@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/core/Ref.h"
+#include "foundation/config/IPrerequisite.h"
 
 class Badge;
 class SceneObject;

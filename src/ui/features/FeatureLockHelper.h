@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/core/Event.h"
+#include "foundation/config/IPrerequisite.h"
 
 /// An entry of the document "FeatureLockConfigs".
 struct FeatureLockConfig {

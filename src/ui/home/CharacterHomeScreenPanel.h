@@ -4,11 +4,11 @@
 #include <string>
 
 #include "engine/core/Geometry.h"
-#include "plate/flights/IDooberTarget.h"
 #include "ui/features/FeatureLockPanel.h"
 #include "ui/home/BaseHomeScreenPanel.h"
 #include "ui/home/BaseHomeScreenPanelFeatureBadge.h"
 #include "ui/home/BaseHomeScreenPanelFeatureButton.h"
+#include "ui/widgets/IDooberTarget.h"
 
 class CharacterCraftingRecipeCellLayout;
 class ResourceCellLayout;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "economy/conditions/IPrerequisite.h"
+#include "foundation/config/IPrerequisite.h"
 
 /// Conditions for the menu of modes as a whole. Nothing asks them so far: each card decides whether it shows.
 struct FeatureMenuConfig {

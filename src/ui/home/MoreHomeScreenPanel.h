@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "foundation/time/RefreshClock.h"
-#include "plate/flights/IDooberTarget.h"
 #include "ui/home/BaseHomeScreenPanel.h"
 #include "ui/home/BaseHomeScreenPanelFeatureBadge.h"
 #include "ui/home/BaseHomeScreenPanelFeatureButton.h"
+#include "ui/widgets/IDooberTarget.h"
 
 class IAPPurchase;
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/FeatureManager.h"
 
 struct GameHelpConfig {

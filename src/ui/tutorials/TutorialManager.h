@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
+#include "foundation/config/IPrerequisite.h"
 #include "foundation/managers/FeatureManager.h"
 
 class BaseTutorial;

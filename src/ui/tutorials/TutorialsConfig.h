@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "engine/core/Geometry.h"
+#include "foundation/config/IPrerequisite.h"
 #include "ui/narrator/NarratorPanel.h"
 
 class FunnelStepConfig;

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
+#include "foundation/config/IPrerequisite.h"
 
 struct ToasterConfig {
   Prerequisites prereqs;                     ///< while they fail, toasts are dropped

@@ -1,10 +1,10 @@
 #include "content/pools/AssetPoolManager.h"
-#include "content/pools/BaseAssetPoolCellLayout.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
+#include "ui/cells/BaseAssetPoolCellLayout.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -7,11 +7,11 @@
 #include "modes/events/Events.h"
 #include "modes/events/home/UserEventFeatureButtons.h"
 #include "modes/events/home/UserEventFeatureMenuCell.h"
-#include "modes/events/home/UserEventShopDialog.h"
 #include "modes/events/leaderboard/EventLeaderboardManager.h"
 #include "modes/events/rage/UserEventRageModeLevelModel.h"
 #include "modes/events/screen/EventCrossLevelScreen.h"
 #include "plate/plate/Spelling.h"
+#include "shop/views/UserEventShopDialog.h"
 #include "stage/Script.h"
 #include "ui/root/ViewManager.h"
 

@@ -4,7 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/text/Label.h"
-#include "ui/cells/ICellData.h"
+#include "foundation/util/ICellData.h"
 
 REGISTER_TYPE(InventoryCellLayout)
 REGISTER_TYPE(InventoryDialog)

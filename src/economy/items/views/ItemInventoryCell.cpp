@@ -7,7 +7,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
-#include "ui/cells/ICellData.h"
+#include "foundation/util/ICellData.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/features/Badge.h"
 #include "ui/features/BadgeHelper.h"

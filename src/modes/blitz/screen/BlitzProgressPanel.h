@@ -1,8 +1,8 @@
 #pragma once
 
-#include "plate/flights/IDooberTarget.h"
 #include "plate/level/BasePlateScorePanel.h"
 #include "plate/level/BaseProgressPanel.h"
+#include "ui/widgets/IDooberTarget.h"
 
 class BlitzLevelScreen;
 

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "content/pools/BaseAssetPoolCellLayout.h"
 #include "modes/blitz/mechanics/BlitzMechanicCarrier.h"
+#include "ui/cells/BaseAssetPoolCellLayout.h"
 
 class BlitzWordCell;
 class Button;
@@ -50,6 +50,7 @@ class BlitzSlotCell : public BaseCell<BlitzSlotCellData>,
   SceneObject* GetDooberOrigin() const final { return &Owner(); }
 
   // --- as the target of an item
+  bool CanBeTriggeredByItem() const { return true; }
   void Lift(const std::string& layerName, int order, BlitzSlotCellDelegate clickCallback);
   void Lower();
   void SetConfirmButtonVisible(bool visible);

@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "content/pools/BaseAssetPoolCellLayout.h"
 #include "content/pools/IAssetPoolable.h"
 #include "modes/campaign/mechanics/IPuzzleSlot.h"
 #include "modes/campaign/mechanics/IPuzzleSlotMechanic.h"
+#include "ui/cells/BaseAssetPoolCellLayout.h"
 
 class PlateTile;
 class QuorvaAnimator;

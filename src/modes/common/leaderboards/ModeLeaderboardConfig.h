@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "economy/conditions/IPrerequisite.h"
 #include "economy/rewards/IReward.h"
+#include "foundation/config/IPrerequisite.h"
 
 /// What the leaderboard documents of all modes have.
 struct ModeLeaderboardConfig {

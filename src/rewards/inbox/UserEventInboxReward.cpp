@@ -1,4 +1,4 @@
-#include "modes/events/UserEventInboxReward.h"
+#include "rewards/inbox/UserEventInboxReward.h"
 
 #include "engine/core/Describe.h"
 #include "modes/events/UserEventManager.h"

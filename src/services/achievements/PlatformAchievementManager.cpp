@@ -1,4 +1,4 @@
-#include "foundation/device/PlatformAchievementManager.h"
+#include "services/achievements/PlatformAchievementManager.h"
 
 #include "economy/statistics/StatisticManager.h"
 #include "engine/core/Describe.h"

@@ -1,4 +1,4 @@
-#include "economy/conditions/IPrerequisite.h"
+#include "foundation/config/IPrerequisite.h"
 
 #include "engine/core/Describe.h"
 

@@ -1,4 +1,4 @@
-#include "modes/events/home/UserEventShopDialog.h"
+#include "shop/views/UserEventShopDialog.h"
 
 #include "economy/display/ResourceCell.h"
 #include "engine/core/Describe.h"
