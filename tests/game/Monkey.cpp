@@ -40,7 +40,11 @@ Monkey::Monkey(Stage& stage, int seed)
                 [this](std::string line) {
                   if (line.starts_with("wrong")) ADD_FAILURE() << line;
                   Note("  " + std::move(line));
-                }) {}
+                }),
+      m_viewer([this](int sides) { return Roll(sides); }),
+      m_studio(
+          stage, [this](int sides) { return Roll(sides); },
+          [this](std::string line) { Note("  " + std::move(line)); }) {}
 
 void Monkey::Act() {
   static constexpr struct {
@@ -72,9 +76,12 @@ void Monkey::Act() {
                  {"loses the network", 6, &Monkey::LoseNetwork},
                  {"upsets the backend", 6, &Monkey::UpsetBackend},
                  {"upsets the store", 6, &Monkey::UpsetStore},
-                 {"upsets the ads", 3, &Monkey::UpsetAds},
+                 {"upsets the ads", 6, &Monkey::UpsetAds},
+                 {"sees an ad", 8, &Monkey::SeeAd},
                  {"buys gems", 8, &Monkey::BuyGems},
                  {"signs in", 3, &Monkey::SignIn},
+                 {"hears from the studio", 8, &Monkey::HearFromStudio},
+                 {"meets new rules", 3, &Monkey::MeetNewRules},
                  {"kills the game", 4, &Monkey::KillAndLaunch},
                  {"closes the game", 3, &Monkey::CloseAndLaunch}};
   const auto weightOf = [hasPlate = FindPlate() != nullptr](const auto& action) {
@@ -107,6 +114,7 @@ void Monkey::LetGo() {
 void Monkey::ExpectDelivery() {
   m_shopper.AwaitDelivery(m_stage);
   m_shopper.Audit();
+  m_viewer.Audit();
 }
 
 // --- on the screen
@@ -314,10 +322,8 @@ void Monkey::UpsetBackend() {
   Roll(3) ? mishap.Refuse(Pick(CODES)) : Roll(2) ? mishap.Delay(2) : mishap.DropAnswer();
 }
 
-void Monkey::UpsetAds() {
-  using enum LocalAdMediation::Mishap;
-  static constexpr LocalAdMediation::Mishap MISHAPS[] = {None, Refuse, Stall, AnswerLate, AnswerTwice};
-  LocalAdMediation::instance().mishap = Pick(MISHAPS);
+void Monkey::SeeAd() {
+  if (GameManager::IsReady() && SessionManager::instance().initialized) m_viewer.SeeAd();
 }
 
 void Monkey::BuyGems() {
@@ -329,6 +335,25 @@ void Monkey::SignIn() {
   const std::string player = Pick(PLAYERS);
   player.empty() ? void(LocalPublisher::instance().SignOut())
                  : void(LocalPublisher::instance().SignIn(player));
+}
+
+/// The gift waits for the next login, and the rest for the next start.
+void Monkey::HearFromStudio() {
+  if (Roll(2))
+    m_studio.ChangeVariant();
+  else if (GameManager::IsReady() && PlayFabManager::instance().IsClientLoggedIn())
+    m_studio.SendGift();
+}
+
+void Monkey::MeetNewRules() {
+  for (int changes = 1 + Roll(3); changes > 0; --changes)
+    Roll(3) ? m_studio.ChangeDocument() : m_studio.ChangeVariant();
+  if (Roll(3) == 0 && GameManager::IsReady()) {
+    SessionManager::instance().RestartSession(/*forceHardRestart=*/true, /*forceDLCUpdate=*/false);
+    m_stage.Wait(float(Roll(180)) / 60);
+  } else {
+    Roll(2) ? CloseAndLaunch() : KillAndLaunch();
+  }
 }
 
 void Monkey::KillAndLaunch() {

@@ -8,6 +8,11 @@
 
 #include "game/Bookkeeper.h"
 #include "game/Finger.h"
+<<<<<<< HEAD
+#include "game/Studio.h"
+=======
+#include "game/PatientViewer.h"
+>>>>>>> ad-endings
 #include "save/endurance/RecklessShopper.h"
 
 class PlateTilePanel;
@@ -22,6 +27,10 @@ class Monkey {
   void Act();
   void LetGo();           ///< it lifts its fingers, and the services are well again
   void ExpectDelivery();  ///< of what has been paid for, in a game that can be played
+  void ExpectGifts() { m_studio.ExpectGifts(); }
+
+  void SwipeWords();
+  void MeetNewRules();  ///< leaves the game as it is, and comes back when the studio has changed it
 
   int Roll(int sides) { return int(m_dice() % sides); }
   const std::deque<std::string>& lastActions() const { return m_lastActions; }
@@ -41,7 +50,6 @@ class Monkey {
   void GoBack();
 
   // --- on the plate
-  void SwipeWords();
   void Scribble();
   void PlayToWin();
   void PlayToLose();
@@ -58,9 +66,11 @@ class Monkey {
   void RestoreNetwork();
   void UpsetBackend();
   void UpsetStore() { m_shopper.HarmStore(); }
-  void UpsetAds();
+  void UpsetAds() { m_viewer.HarmService(); }
+  void SeeAd();
   void BuyGems();
   void SignIn();
+  void HearFromStudio();
   void KillAndLaunch();
   void CloseAndLaunch();
   void LaunchIfItHasQuit();
@@ -85,4 +95,6 @@ class Monkey {
   double m_networkReturns = 0;  // unscaled time; 0 while it is there
   Bookkeeper m_books;
   RecklessShopper m_shopper;
+  PatientViewer m_viewer;
+  Studio m_studio;
 };

@@ -19,6 +19,7 @@
 #include "modes/blitz/BlitzManager.h"
 #include "modes/campaign/Campaign.h"
 #include "modes/events/UserEventRewardsManager.h"
+#include "plate/plate/PlateTilePanel.h"
 #include "platform/LocalStore.h"
 #include "rewards/inbox/Post.h"
 #include "save/SessionFixture.h"
@@ -69,6 +70,7 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
   void PutPhoneDown() {
     const std::pair<const char*, std::vector<Signpost>> places[] = {
         {"HomeTab", {}},
+        {"HomeTab", {"Play", "League"}},
         {"ShopTab", {}},
         {"MoreTab", {}},
         {"FriendsTab", {"CharacterHomeScreenPanel/Lock", "TimedRunButton"}},
@@ -122,6 +124,7 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
       Start();
       owner.finger().Rest(PRIZES_READ);
     }
+    monkey.ExpectGifts();
     const auto& blitz = BlitzManager::instance();
     for (const auto& [start, period] : *blitz.GetPeriods())
       if (blitz.HasPeriodExpired(start) && period->totalScore > 0)
@@ -180,6 +183,21 @@ TEST_P(MonkeyTest, LeavesAGameThatGoesOn) {
     PutPhoneDown();
   }
   if (!HasFailure()) ExpectPrizes();
+}
+
+/// It has just found a few words, in whatever mode.
+TEST_P(MonkeyTest, GoesOnWhereItWasUnderOtherRules) {
+  Begin();
+  for (int changes = Setting("RINGSPELL_CHANGES", 6); changes > 0 && !HasFailure(); --changes) {
+    monkey.LetGo();
+    PutPhoneDown();
+    owner.finger().Rest(2);
+    if (World::Find<PlateTilePanel>()) monkey.SwipeWords();
+    monkey.MeetNewRules();
+    monkey.LetGo();
+    LookAround();
+    owner.PlayStory(1);
+  }
 }
 
 const int FIRST_SEED = Setting("RINGSPELL_SEED", 1);

@@ -306,6 +306,22 @@ TEST_F(StorePurchases, OneThatIsLateInterruptsNoRun) {
   stage.WaitUntil([] { return ActiveDialog() == "RewardsNarratorDialog"; }, "the parcel");
 }
 
+TEST_F(StorePurchases, OneThatIsNotTickedOffIsSpokenOfAfterTheRun) {
+  ExpectError("ConsumeFailure: ");
+  Home::Start(stage);
+  Store().On(Step::Consume).Refuse().Delay(15).Times(1);
+  BuyAndPay("A");
+  stage.Wait(1);
+  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+  Blitz::Play(stage);
+  EXPECT_TRUE(IAP().HasPendingPurchase());
+  Settle();
+  stage.Wait(1);
+  EXPECT_EQ(ActiveDialog(), "");
+  Home::Load(stage);
+  stage.WaitUntil([] { return ActiveDialog() == "ConfirmDialog"; }, "the alert");
+}
+
 TEST_F(StorePurchases, ThatTheStoreSaysNothingOfAreFetchedFromIt) {
   ExpectError("ConsumeFailure: The store is not available.");
   Home::Start(stage);

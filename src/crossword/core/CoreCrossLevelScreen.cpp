@@ -68,8 +68,13 @@ void CoreCrossLevelScreen::TrackFunnelEvent(const CoreCrossFunnelEvent& funnelEv
 
 // --- the level in the player save
 
+/// One that was begun in the other style has that style's stars.
 std::shared_ptr<CrossLevelModel> CoreCrossLevelScreen::GetCrossLevelModel() {
-  return CrossLevelManager::instance().GetCoreCrossLevel();
+  const CrossLevelManager& levels = CrossLevelManager::instance();
+  auto model = levels.GetCoreCrossLevel();
+  if (IsLevelValid(model.get()) && model->HasObjective() != GetRules().hasObjective)
+    levels.SetLevelRanksForConfig(*model->levelConfig);
+  return model;
 }
 
 void CoreCrossLevelScreen::SaveLevelModel(bool saveUser) {
@@ -211,7 +216,6 @@ CoreCrossWin CoreCrossLevelScreen::LevelWon() {
                       ? 1
                       : CoreCrossWin::GetMarksForScore(levelConfig()->ranks, m_play.score());
   OnLevelWon();
-  TryUpdateLevelModel();  // for the time that the last word took
 
   CoreCrossWin win = CoreCrossWin::Book(*levelConfig(), m_play.score(), m_marksEarned, GetTrackingPlayId());
   TrackPlayEnd(win.appliedRewards, {});

@@ -24,9 +24,9 @@ static float GetObjectivePercentage(const CrossLevelConfig& level, int score, in
 static void AdvanceStageAndChest(int score, int earnedMarks) {
   ProgressionManager& progression = ProgressionManager::instance();
   const bool collects = progression.IsUsingLevelsAsMarks();
+  if (collects) StatisticManager::instance().ModifyStatistic(StatisticName::CROSS_OBJECTIVE_COLLECTED, score);
   progression.ModifyRewardChestAmount(collects ? score : earnedMarks, /*saveUser=*/false);
   progression.AddMarks(earnedMarks, /*saveUser=*/false);
-  if (collects) StatisticManager::instance().ModifyStatistic(StatisticName::CROSS_OBJECTIVE_COLLECTED, score);
 }
 
 /// What is too much for it stays for the next one, which by now is the current chest. That is the one that

@@ -36,6 +36,8 @@ class CrossLevelModel : public BaseLevelModel {
   std::shared_ptr<Words> remainingObjectives;
   std::optional<std::string> objectiveCell;  ///< its id
 
+  /// Whether it was last played with one. The game's style may have changed since.
+  bool HasObjective() const { return remainingObjectives != nullptr; }
   /// Whether it can be resumed: of this version, laid out sanely, made of its plate's words, and not
   /// finished.
   bool IsValid() const;

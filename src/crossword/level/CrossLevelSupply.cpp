@@ -63,13 +63,6 @@ int CountWords(const CrossLevelConfig& level) {
   return int(words.size());
 }
 
-int GetScoreOfUnbrokenStreak(int wordCount, int maxCombo) {
-  int score = 0;
-  for (int streak = 0; streak < wordCount; ++streak)
-    score += CrosswordPlay::PointsOfWord(std::min(maxCombo, streak));
-  return score;
-}
-
 }  // namespace
 
 // --- the supply
@@ -93,10 +86,12 @@ Routine CrossLevelManager::SupplyLevel(Ref<ICrossLevelScreen> screen, std::share
   if (bucket && screen->GetCrossMode() == CrossMode::Core) *result = GetPreGeneratedLevel(*bucket);
   if (bucket && !*result) co_await GenerateLevel(bucket, screen, result);
 
-  if (*result)
+  if (*result) {
+    result->level->difficulty = bucket->levelDifficulty;
     AlphaPlateManager::instance().UsePlate(result->plate);
-  else
+  } else {
     Log::Info("Could not get a level!", this);
+  }
   m_lastReturnedLevelConfig = result->level;
 }
 
@@ -123,18 +118,16 @@ Routine CrossLevelManager::GenerateLevel(Bucket bucket, Ref<ICrossLevelScreen> s
   else
     co_return;
 
-  FinishLevel(*generated.level, *bucket, *screen);
+  FinishLevel(*generated.level, *screen);
   *result = generated;
 }
 
-void CrossLevelManager::FinishLevel(CrossLevelConfig& level, const CrossLevelDifficultyConfig& bucket,
-                                    ICrossLevelScreen& screen) const {
+void CrossLevelManager::FinishLevel(CrossLevelConfig& level, ICrossLevelScreen& screen) const {
   CrossGrid grid(level);
   PlaceFirstObjective(level, grid);
   PlaceChallengeWords(level, grid);
   SetLevelRanksForConfig(level);  // only now: a challenge word that found no place can't be scored
   screen.PlaceMechanics(level, grid);
-  level.difficulty = bucket.levelDifficulty;
 }
 
 void CrossLevelManager::SetLevelRanksForConfig(CrossLevelConfig& level) const {
@@ -143,7 +136,7 @@ void CrossLevelManager::SetLevelRanksForConfig(CrossLevelConfig& level) const {
   const int wordCount = CountWords(level);
 
   // Without combos the upper two come out as -1 and 0, which any score reaches.
-  level.maxRank = IsComboMode() ? GetScoreOfUnbrokenStreak(wordCount, GetMaxCombo()) : 0;
+  level.maxRank = IsComboMode() ? CrosswordPlay::PointsInARow(wordCount, GetMaxCombo()) : 0;
   const int first = IsComboMode() ? wordCount : std::max(1, RoundToInt(wordCount * percentages[0]));
   const int third = ToInt(std::ceil(level.maxRank * percentages[2]));
   int second = ToInt(std::ceil(level.maxRank * percentages[1]));

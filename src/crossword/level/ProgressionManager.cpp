@@ -9,6 +9,7 @@
 #include "economy/conditions/RegisterFeature.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
+#include "foundation/text/Numbers.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
@@ -17,12 +18,28 @@
 REGISTER_FEATURE(ProgressionManager)
 REGISTER_TYPE(ProgressionPosition)
 
-static void SaveIf(bool saveUser) {
+namespace {
+
+void SaveIf(bool saveUser) {
   if (saveUser) SessionManager::instance().SaveUser();
 }
 
+/// The same part of what is required now. What was begun stays begun, and only what was full is full.
+int Rescale(int amount, int requiredThen, int requiredNow) {
+  if (amount < 1 || requiredThen < 1 || requiredNow < 1 || requiredThen == requiredNow) return amount;
+  if (amount >= requiredThen) return requiredNow;
+  return std::min(requiredNow - 1, std::max(1, RoundToInt(double(amount) * requiredNow / requiredThen)));
+}
+
+}  // namespace
+
+/// A soft restart, which doesn't reset this manager, may bring another player's save.
+void ProgressionManager::OnFrame() {
+  if (initialized && GetProgression() != m_followed.lock()) FollowRequirements();
+}
+
 void ProgressionManager::BuildState() {
-  SanitizeProgression();
+  FollowRequirements();
   FeatureLockHelper::RefreshFeatureLockState("Characters");
 }
 
@@ -136,6 +153,7 @@ void ProgressionManager::SetPosition(ProgressionPosition position, bool saveUser
   SetWorld(position.world, saveUser);
   SetScene(position.scene, saveUser);
   SetStage(position.stage, saveUser);
+  NoteRequirements();
 }
 
 void ProgressionManager::SetWorld(int value, bool saveUser) {
@@ -152,6 +170,7 @@ void ProgressionManager::SetStage(int value, bool saveUser) {
 
 void ProgressionManager::SetMarks(int value, bool saveUser) {
   Set(&ProgressionModel::marks, "marks", value, value >= 0, saveUser);
+  NoteRequirements();
 }
 
 void ProgressionManager::SetRevealStage(bool value, bool saveUser) {
@@ -188,6 +207,7 @@ int ProgressionManager::AddMarks(int marks, bool saveUser) {
     return 0;
   }
   const int applied = CarryMarks(marks);
+  NoteRequirements();
   SaveIf(saveUser);
   return applied;
 }
@@ -240,6 +260,30 @@ void ProgressionManager::SanitizeMarks() {
   if (marks > 0) CarryMarks(marks);
 }
 
+/// The style of play or the document may have changed since the last start: in one a stage asks for levels,
+/// in the other for stars. Who was half through it still is.
+void ProgressionManager::FollowRequirements() {
+  const auto progression = GetProgression();
+  m_followed = progression;
+  if (!progression || !m_config) return;
+  if (progression->marksRequired > 0)
+    progression->marks = Rescale(progression->marks, progression->marksRequired,
+                                 GetMarksRequired(GetWorld(), GetScene(), GetStage()));
+  SanitizeProgression();
+  if (const auto chest = GetRewardChestConfig(/*current=*/true))
+    progression->rewardChestAmount =
+        Rescale(progression->rewardChestAmount, progression->rewardChestRequired, chest->amountRequired);
+  NoteRequirements();
+}
+
+void ProgressionManager::NoteRequirements() {
+  const auto progression = GetProgression();
+  if (!progression || !m_config) return;
+  progression->marksRequired = GetMarksRequired(GetWorld(), GetScene(), GetStage());
+  const auto chest = GetRewardChestConfig(/*current=*/true);
+  progression->rewardChestRequired = chest ? chest->amountRequired : 0;
+}
+
 void ProgressionManager::ResetProgression() {
   if (!UserManager::instance().HasUser()) return;
   UserManager::instance().GetUser()->progression = std::make_shared<ProgressionModel>();
@@ -281,6 +325,7 @@ int ProgressionManager::GetTotalRewardChestAmount() const {
 
 void ProgressionManager::ModifyRewardChestAmount(int delta, bool saveUser) {
   if (const auto progression = GetProgression()) progression->rewardChestAmount += delta;
+  NoteRequirements();
   SaveIf(saveUser);
 }
 

@@ -22,6 +22,8 @@ class ProgressionManager : public FeatureManager<ProgressionManager, Progression
  public:
   static constexpr const char* LOAD_ERROR = "Unable to load progression config.";
 
+  void OnFrame() override;
+
   // --- the way
   int GetWorldCount() const;
   const ProgressionWorldConfig* GetWorldConfig(int world) const;
@@ -93,4 +95,8 @@ class ProgressionManager : public FeatureManager<ProgressionManager, Progression
   void SanitizeCount(int ProgressionModel::*member, const char* name, int count);
   void SanitizeMarks();
   int CarryMarks(int marks);
+  void FollowRequirements();
+  void NoteRequirements();
+
+  std::weak_ptr<ProgressionModel> m_followed;  // the one that has been brought in line with the document
 };

@@ -72,6 +72,12 @@ void CrosswordPlay::RaiseScore(int score) {
 
 // --- words
 
+int CrosswordPlay::PointsInARow(int words, int maxStreak) {
+  int points = 0;
+  for (int streak = 0; streak < words; ++streak) points += PointsOfWord(std::min(maxStreak, streak));
+  return points;
+}
+
 auto CrosswordPlay::Judge(const std::string& text) const -> Answer {
   if (Contains(m_spelledWords, text) || Contains(m_extraWords, text)) return Answer::Repeated;
   const auto word = GetWordToFind(text);

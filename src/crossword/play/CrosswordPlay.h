@@ -77,6 +77,8 @@ class CrosswordPlay {
 
   /// What a word is worth that comes after `streak` others without a slip.
   static constexpr int PointsOfWord(int streak) { return 1 + streak; }
+  /// What so many are worth that come without a slip.
+  static int PointsInARow(int words, int maxStreak);
 
   CrosswordPlay() = default;  ///< nothing to play
   CrosswordPlay(const CrossLevelConfig& level, const Rules& rules,
@@ -159,6 +161,7 @@ class CrosswordPlay {
   void WriteHints(CrossLevelModel& model) const;
   void WriteObjective(CrossLevelModel& model) const;
   void RestoreLetters(const CrossLevelModel& model);
+  void RestoreScore(const CrossLevelModel& model);
   void RestoreObjective(const CrossLevelModel& model);
 
   Rules m_rules;

@@ -52,8 +52,7 @@ CrosswordPlay::CrosswordPlay(const CrossLevelModel& model, const Rules& rules,
                              const MechanicSource& mechanics)
     : CrosswordPlay(*model.levelConfig, rules, mechanics) {
   RestoreLetters(model);
-  m_score = Sane(model.score);
-  m_streak = std::min(Sane(model.spellStreak), rules.maxStreak);
+  RestoreScore(model);
   m_hintsUsed = Sane(model.hintsUsed);
   if (model.hintedWords) m_hintedWords = *model.hintedWords;
   if (model.hintingWord && !model.hintedLetters.empty()) m_hintingWord = m_grid.GetWord(*model.hintingWord);
@@ -81,10 +80,19 @@ void CrosswordPlay::RestoreLetters(const CrossLevelModel& model) {
       ShowLetter(*cell, CellState::Hinted, unseen);
 }
 
+/// Points of the other style mean nothing in this one. There the words count as if they had come in a row.
+void CrosswordPlay::RestoreScore(const CrossLevelModel& model) {
+  const bool isOfThisStyle = model.HasObjective() == m_rules.hasObjective;
+  const int words = int(m_spelledWords.size());
+  m_score = isOfThisStyle ? Sane(model.score) : PointsInARow(words, m_rules.maxStreak);
+  m_streak = std::min(isOfThisStyle ? Sane(model.spellStreak) : words, m_rules.maxStreak);
+}
+
 /// It can't retrace its way: that has depended on when each hint was given and each lock opened.
 void CrosswordPlay::RestoreObjective(const CrossLevelModel& model) {
+  if (!m_rules.hasObjective) return;
   RetireFoundObjectives();
-  if (model.remainingObjectives) {
+  if (model.HasObjective()) {
     const Words& remaining = *model.remainingObjectives;
     std::erase_if(m_remainingObjectives, [&](const auto& word) { return !Contains(remaining, word->word); });
 

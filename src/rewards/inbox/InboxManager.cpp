@@ -21,6 +21,8 @@ REGISTER_TYPE(InboxManager)
 
 namespace {
 
+constexpr char WAITS_FOR_UPDATE[] = "WaitsForUpdate";  // a tag that no text knows
+
 std::shared_ptr<UserModel> GetSave() {
   const auto& users = UserManager::instance();
   return users.HasUser() ? users.GetUser() : nullptr;
@@ -31,6 +33,33 @@ bool IsGift(const InboxManager::Item& item) {
   if (!item) return false;
   const auto entry = item->reward ? item->reward->GetResourceAnalyticsEntry() : std::nullopt;
   return !entry || entry->quantity.ToInt64() >= 0;
+}
+
+/// Anywhere in it.
+bool HasUnknownClass(const Value& value) {
+  if (const ValueList* list = value.List()) return std::ranges::any_of(*list, HasUnknownClass);
+  const ValueMap* map = value.Map();
+  if (!map) return false;
+  const std::string name = value["$type"].ToText();
+  return (!name.empty() && !Type::Find(name.substr(0, name.find(',')))) ||
+         std::ranges::any_of(*map, [](const auto& member) { return HasUnknownClass(member.second); });
+}
+
+/// A gift that only a later version can give keeps its place, for the marks of the others' claims. The
+/// backend keeps what it holds.
+std::string SetLaterGiftsAside(const std::string& adminInbox) {
+  try {
+    const Value inbox = ReadJsonValue(adminInbox);
+    if (!HasUnknownClass(inbox) || !inbox["inboxItems"].List()) return adminInbox;
+    for (Value gift : *inbox["inboxItems"].List()) {
+      if (!HasUnknownClass(gift["reward"])) continue;
+      gift.Map()->erase("reward");
+      (*gift.Map())["tags"] = ValueList{WAITS_FOR_UPDATE};
+    }
+    return WriteJson(inbox);
+  } catch (const JsonError&) {
+    return adminInbox;
+  }
 }
 
 void ReportClaim(const InboxItemModel& item, InboxType type) {
@@ -70,7 +99,8 @@ void InboxManager::LoadAdminInbox() {
   if (!client.userData) return Log::Warning("Unable to initialize inbox, playfabUserData is null.", this);
   if (!client.userData->contains(ADMIN_INBOX_KEY)) return;
 
-  const auto inbox = JsonUtil::DeserializeObject<InboxModel>(client.userData->at(ADMIN_INBOX_KEY).Value);
+  const auto inbox =
+      JsonUtil::DeserializeObject<InboxModel>(SetLaterGiftsAside(client.userData->at(ADMIN_INBOX_KEY).Value));
   if (inbox && !std::ranges::all_of(inbox->inboxItems, IsGift))
     return Log::Error("The admin inbox is refused: one of its items is no gift.", this);
   m_adminInbox = inbox;
@@ -107,8 +137,9 @@ void InboxManager::RefreshCachedData() {
   m_unclaimedInboxItems.clear();
   for (const InboxType type : allInboxTypes)
     if (const InboxItems* inbox = GetInbox(type))
-      std::ranges::copy_if(*inbox, std::back_inserter(m_unclaimedInboxItems),
-                           [](const Item& item) { return item && !item->IsClaimed(); });
+      std::ranges::copy_if(*inbox, std::back_inserter(m_unclaimedInboxItems), [](const Item& item) {
+        return item && !item->IsClaimed() && !item->HasTag(WAITS_FOR_UPDATE);
+      });
 }
 
 InboxItems InboxManager::GetUnclaimedInboxItemsWithTag(const std::string& tag) const {

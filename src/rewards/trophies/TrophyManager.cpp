@@ -16,6 +16,7 @@
 #include "plate/objectives/IStatisticObjectiveLettersEvaluator.h"
 #include "plate/objectives/LetterSetsHelper.h"
 #include "rewards/inbox/InboxManager.h"
+#include "rewards/inbox/InboxTag.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
@@ -26,8 +27,6 @@ REGISTER_TYPE(TrophyManager)
 using TrophyCategoryName::HasResetRule;
 
 namespace {
-
-constexpr char INBOX_TAG[] = "trophy";
 
 /// A copy: listeners and rewards may add to the save's own map.
 std::vector<std::string> CategoriesOf(const TrophyManager::ActiveTrophies* lists) {
@@ -102,6 +101,16 @@ void TrophyManager::PrepareList(const TrophyCategoryConfig& category) {
   }
   if (HasResetRule(name) && CanResetTrophyCategory(name)) EmptyList(name);
   if (list->empty()) Enlist(name, category.trophies);
+  for (const auto& model : *list)
+    if (model) FollowTiers(*model);
+}
+
+/// Its document may have more tiers since, or fewer. What is waiting for a claim stays.
+void TrophyManager::FollowTiers(TrophyModel& model) const {
+  const Trophy trophy = Entries::Find(m_trophyConfigsByName, model.name);
+  if (!trophy || trophy->objectives.empty() || model.CanBeClaimed()) return;
+  const bool isComplete = model.achievedTier > trophy->GetMaxTier();
+  if (isComplete != model.claimed) model.claimed = model.readyForClaim = isComplete;
 }
 
 /// Those that are not listed yet and whose conditions hold. False when there were none.
@@ -205,6 +214,12 @@ std::shared_ptr<IObjective> TrophyManager::GetActiveTierObjective(const std::str
   const Trophy trophy = GetTrophyConfig(trophyName);
   if (!trophy) return refuse("trophyCongit");
   return trophy->GetObjective(GetAchievedTier(trophyCategory, trophyName));
+}
+
+int TrophyManager::GetActiveTierObjectiveRequieredAmount(const std::string& trophyCategory,
+                                                         const std::string& trophyName) const {
+  const auto objective = GetActiveTierObjective(trophyCategory, trophyName);
+  return objective ? objective->GetRequiredAmount() : 0;
 }
 
 int TrophyManager::GetActiveTierObjectiveRemainingAmount(const std::string& trophyCategory,
@@ -372,7 +387,7 @@ void TrophyManager::CollectTrophiesCategoryAsInboxItem(const std::string& trophy
     const int tier = model->achievedTier;
     for (const auto& reward : trophy->GetRewards(tier))
       InboxManager::instance().AddInboxItem(reward, trophy->LocalizeName(tier),
-                                            trophy->LocalizeDescription(tier), {INBOX_TAG});
+                                            trophy->LocalizeDescription(tier), {InboxTag::TROPHY});
   }
   EnqueueToaster("TrophyInbox", nullptr);
 }

@@ -67,6 +67,8 @@ class TrophyManager : public BaseManager<TrophyManager> {
 
   std::shared_ptr<IObjective> GetActiveTierObjective(const std::string& trophyCategory,
                                                      const std::string& trophyName) const;
+  int GetActiveTierObjectiveRequieredAmount(const std::string& trophyCategory,
+                                            const std::string& trophyName) const;
   int GetActiveTierObjectiveRemainingAmount(const std::string& trophyCategory,
                                             const std::string& trophyName) const;
   /// What a word adds to each statistic that a letter objective of an active trophy counts.
@@ -92,6 +94,7 @@ class TrophyManager : public BaseManager<TrophyManager> {
   void AddTrophy(const Trophy& trophy, const std::string& category, int sortIndex);
 
   void PrepareList(const TrophyCategoryConfig& category);
+  void FollowTiers(TrophyModel& model) const;
   bool Enlist(const std::string& category, const std::vector<Trophy>& trophies);
   void EnlistNewcomers();
   void EmptyList(const std::string& category);

@@ -82,6 +82,7 @@ class IAPManager : public BaseManager<IAPManager> {
   static void Trace(const std::string& message);
   static void DisplayAlert(const std::string& key,
                            const OrderedMap<std::string, std::string>& replacements = {});
+  Routine TellOfFailedConsumption(std::string reason) const;
   Routine DisplayRewards(Rewards rewards, Arrival arrival) const;
 
   void AddBundleConfig(const Bundle& bundle);

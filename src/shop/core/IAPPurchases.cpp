@@ -257,7 +257,7 @@ void IAPManager::Consume(bool isNews) {
   IAPPlatformManager::instance().ConsumeProduct(
       m_pendingPurchase->productId, GetReceipt(*m_pendingPurchase).orderId,
       Bound(*this, [this] { OnConsumeSuccess(); }), Bound(*this, [this, isNews](const std::string& reason) {
-        if (isNews) DisplayAlert("PurchaseConsumptionFailed", {{"error", reason}});
+        if (isNews) StartRoutine(TellOfFailedConsumption(reason));
         OnConsumeFailure(reason);
       }));
 }

@@ -76,8 +76,10 @@ TEST_F(CoreCrossWinning, IsBookedShownAndLeadsToTheNextLevel) {
   screen.PlayNextLevel(false);  // as good as a second tap
   stage.WaitFor("StandInInterstitial");
   stage.Wait(2);
-  EXPECT_FALSE(screen.isTransitioningLevel()) << "the level gets ready behind the ad";
-  stage.WaitUntil([] { return !AdPlatformManager::instance().isInterstitialAdPlaying(); }, "the ad to end");
+  EXPECT_EQ(screen.state(), LevelScreenState::Playing) << "the level gets ready behind the ad";
+  EXPECT_TRUE(screen.isTransitioningLevel()) << "and is not seen before its end";
+  stage.WaitUntil([&] { return !screen.isTransitioningLevel(); }, "the transition to open");
+  EXPECT_FALSE(AdPlatformManager::instance().IsShowingAd());
   ASSERT_EQ(Rows("ad_start").size(), 1u);
   EXPECT_EQ(Rows("ad_start")[0]["context_of_offer"], "CrosswordLevelComplete");
   EXPECT_EQ(Rows("play_starts").size(), 1u);
@@ -253,6 +255,27 @@ TEST_F(CoreCrossWinning, WhenCollectingItIsOneMarkAndTheChestTakesTheObjectives)
   EXPECT_EQ(Statistic("CrossObjective_Collected"), collected + screen.score());
   EXPECT_FALSE(dialog.starsContainer->IsActive());
   EXPECT_TRUE(CrossLevelManager::instance().DoesHaveConsecutiveLevelObjectivePercentages({1}));
+}
+
+TEST_F(CoreCrossWinning, ALevelThatWasBegunInTheOtherStyleIsWonInThisOne) {
+  for (const Style style : {Style::Collect, Style::Combos}) {
+    SCOPED_TRACE(style == Style::Collect ? "begun with objectives" : "begun with combos");
+    Start(style);
+    Crossword::Play(stage, Crossword::Draw(LADDER));
+    Crossword::Solve(stage, 3);
+    const size_t found = Crossword::Screen().play().foundWords().size();
+    stage.Quit();
+
+    AssignVariant("PlayStyle", style == Style::Collect ? "Combos" : "Collect");
+    stage.Start();
+    const auto& screen = Crossword::Play(stage);
+    EXPECT_EQ(screen.play().foundWords().size(), found);
+    const int marks = Progression().GetMarks(), chest = Progression().GetRewardChestAmount();
+    Win();
+    EXPECT_EQ(Progression().GetMarks(), marks + (style == Style::Collect ? 3 : 1));
+    EXPECT_LE(Progression().GetRewardChestAmount(), chest + 5);  // one for each word, if at all
+    stage.Quit();
+  }
 }
 
 TEST_F(CoreCrossWinning, MilestonesAreReportedInOrderAndOnce) {

@@ -1,4 +1,5 @@
-#include "content/texts/MoreTexts.h"
+#include <fmt/format.h>
+
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/Progress.h"
 #include "crossword/level/ProgressionManager.h"
@@ -20,7 +21,6 @@ class ShortProgression : public testing::Test {
     stage.Amend("data/config/ProgressionConfig.json", R"({
       "worlds": [{ "scenes": [{ "stages": [3, 3] }, { "stages": [5] }] }, { "scenes": [{ "stages": [4] }] }],
       "rewardChestConfigs": [{ "amountRequired": 4 }, null, { "amountRequired": 3 }, { "amountRequired": 5 }] })");
-    AddTexts(stage, "PrerequisiteDescription_ProgressionTotalMarksPrerequisite,Earn {{marks}} stars\n");
     stage.Start();
   }
 
@@ -92,6 +92,39 @@ TEST_F(ShortProgression, ASaveFromAnotherDocumentIsBroughtWithinThisOne) {
   stage.Quit().Start();
   EXPECT_EQ(Progression().GetPosition(), (Position{1, 1, 2}));
   EXPECT_EQ(Progression().GetDifficulty(), 1);
+}
+
+/// Of a stage and of the chest, as the document changes from start to start.
+TEST_F(ShortProgression, WhoIsHalfThroughStaysSoWhenItAsksForMore) {
+  const auto startAsking = [&](int stars, int chest) {
+    stage.Amend("data/config/ProgressionConfig.json",
+                fmt::format(R"({{ "worlds": [{{ "scenes": [{{ "stages": [{0}, {0}] }}] }}],
+                                  "rewardChestConfigs": [{{ "amountRequired": {1} }}] }})",
+                            stars, chest));
+    stage.Quit().Start();
+  };
+  const auto expect = [](Position position, int marks, int chestAmount) {
+    EXPECT_EQ(Progression().GetPosition(), position);
+    EXPECT_EQ(Progression().GetMarks(), marks);
+    EXPECT_EQ(Progression().GetRewardChestAmount(), chestAmount);
+  };
+  startAsking(6, 10);
+  Progression().AddMarks(6 + 3, /*saveUser=*/true);
+  Progression().ModifyRewardChestAmount(9, /*saveUser=*/true);
+  startAsking(18, 40);
+  expect({1, 1, 2}, 9, 36);
+  startAsking(1, 1);
+  expect({1, 1, 2}, 0, 0);  // only what was full is full
+
+  startAsking(6, 10);
+  Progression().AddMarks(6, /*saveUser=*/true);
+  startAsking(18, 10);
+  expect({1, 1, 2}, 18, 0);
+  EXPECT_TRUE(Progression().ProgressionMaxed());
+
+  Progression().GetProgression()->marksRequired = 0;  // as in older saves
+  startAsking(24, 10);
+  expect({1, 1, 2}, 18, 0);
 }
 
 TEST_F(ShortProgression, ValuesOutOfRangeAreRefused) {
@@ -171,6 +204,17 @@ TEST(ProgressionData, EveryStageHasLevelsAndEveryChestTheSameReward) {
 
   const auto chests = progression.GetRewardChestConfigs();
   for (const auto& chest : chests) EXPECT_EQ(chest->reward->Summarize(), chests[0]->reward->Summarize());
+}
+
+TEST(ProgressionData, TheLeagueStaysOpenInTheOtherStyle) {
+  Stage stage;
+  stage.Start();
+  Progress::GoToLeague();
+  for (const char* style : {"Collect", "Combos"}) {
+    AssignVariant("PlayStyle", style);
+    stage.Quit().Start();
+    EXPECT_TRUE(ProgressionManager::instance().ProgressionMaxed()) << style;
+  }
 }
 
 TEST(ProgressionData, TheOtherStyleCountsLevelsAlongTheSameStages) {

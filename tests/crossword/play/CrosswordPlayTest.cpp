@@ -207,6 +207,26 @@ TEST(CrosswordPlay, GoesOnFromItsModelAsIfItHadNeverStopped) {
   }
 }
 
+/// Those who run the game may change its style between any two words, and change it back.
+TEST(CrosswordPlay, GoesOnInAnotherStyle) {
+  const auto level = Crossword::Sketch(LADDER);
+  for (const auto& [before, after] : {std::pair(COMBOS, OBJECTIVES), std::pair(OBJECTIVES, COMBOS)}) {
+    CrosswordPlay play = Resume(Begin(*level, before), level, after);
+    EXPECT_EQ(play.objective().has_value(), after.hasObjective);
+    EXPECT_EQ(play.score(), 0);
+    play.Spell("STONE");
+    play = Resume(play, level, before);
+    play.Spell("NOES");
+    play = Resume(play, level, after);
+    // As if both had come in this style, without a slip.
+    EXPECT_EQ(play.score(), after.wordsScore ? 1 + 2 : 2);
+    EXPECT_EQ(play.streak(), after.wordsScore ? 2 : 0);
+
+    while (!play.IsSolved()) play.Spell(play.GetHintingWord()->word);
+    EXPECT_FALSE(play.objective());
+  }
+}
+
 TEST(CrosswordPlay, FindsAWordThatAnEarlierVersionLeftWhileItAppeared) {
   CrossLevelModel model;
   model.levelConfig = Crossword::Sketch("SWEET/E..../E....");

@@ -150,7 +150,6 @@ TEST_F(Inbox, ABadAdminInboxIsRefusedAndLeftAsItIs) {
                                "null",
                                Gift(-50, 2),
                                R"({"reward": {"$type": "SessionManager"}})",
-                               R"({"reward": {"$type": "NoSuchReward"}})",
                                R"({"awardTimestamp": "yesterday"})",
                                R"({"tags": )" + std::string(100'000, '[')};
   for (const std::string& bad : cases) {
@@ -162,6 +161,21 @@ TEST_F(Inbox, ABadAdminInboxIsRefusedAndLeftAsItIs) {
     EXPECT_NE(Stored("adminInbox").find(bad), std::string::npos);
   }
   EXPECT_EQ(Gems(), 70);
+}
+
+TEST_F(Inbox, AGiftThatOnlyALaterVersionCanGiveWaitsForIt) {
+  const std::string later =
+      R"({"reward":{"$type":"InboxReward","reward":{"$type":"LaterReward","amount":3}},)"
+      R"("tags":["AdminGrant"],"awardTimestamp":1})";
+  Receive({later, Gift(10, 1), Gift(20, 2)});
+  EXPECT_THAT(Waiting(), ElementsAre(10, 20));
+  Claim(0);
+  Settle();
+  EXPECT_THAT(Stored("adminInbox"), testing::HasSubstr(later));
+
+  Restart();
+  EXPECT_THAT(Waiting(), ElementsAre(20));
+  EXPECT_EQ(Gems(), 10);
 }
 
 TEST_F(Inbox, OfTooManyItemsTheOldestPayByThemselves) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "economy/resources/ResourceReward.h"
+#include "engine/core/Json.h"
 #include "platform/LocalBackend.h"
 #include "save/backend/PlayFabManager.h"
 
@@ -24,6 +25,18 @@ void SetGifts(const std::vector<std::string>& gifts) {
   LocalBackend::instance().Store().UpdateUserData(
       PlayFabManager::instance().playFabId,
       {{"adminInbox", fmt::format(R"({{"inboxItems": [{}]}})", fmt::join(gifts, ","))}});
+}
+
+void AddGift(const std::string& gift) {
+  const std::string inbox =
+      LocalBackend::instance().Store().UserData(PlayFabManager::instance().playFabId)["adminInbox"].Value;
+  std::vector<std::string> gifts;
+  if (!inbox.empty()) {
+    const Value known = ReadJsonValue(inbox);
+    for (const Value& other : *known["inboxItems"].List()) gifts.push_back(WriteJson(other));
+  }
+  gifts.push_back(gift);
+  SetGifts(gifts);
 }
 
 std::vector<int> Waiting() {

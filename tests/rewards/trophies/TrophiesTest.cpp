@@ -81,6 +81,8 @@ TEST_F(Trophy, IsEarnedAndClaimedTierByTier) {
   int announced = 0;
   TrophyManager::onTrophyRefresh.Add(Manager(), [&](const std::string&) { ++announced; });
   Count("Words", 1);
+  EXPECT_EQ(Manager().GetActiveTierObjectiveRequieredAmount("Default", "A"), 2);
+  EXPECT_EQ(Manager().GetActiveTierObjectiveRemainingAmount("Default", "A"), 1);
   EXPECT_THAT(Manager().ClaimTrophyRewards("Default", "A"), IsEmpty());
 
   Count("Words", 9);
@@ -106,6 +108,28 @@ TEST_F(Trophy, IsEarnedAndClaimedTierByTier) {
   EXPECT_TRUE(condition->Check());
   EXPECT_TRUE(dynamic_cast<IValidatable&>(*condition).TryInvalidate());
   EXPECT_FALSE(condition->Check());
+}
+
+TEST_F(Trophy, GoesOnWhenItGetsAnotherTierAndEndsWhenItLosesOne) {
+  const auto startWithTiers = [&](const std::vector<int>& values) {
+    Trophies::Provide(stage, {Category("Default", {Counting("A", "Words", values)})});
+    stage.Quit().Start();
+    stage.Wait(1.1f);
+  };
+  StartWith({Category("Default", {Counting("A", "Words", {2, 4})})});
+  Count("Words", 5);
+  Manager().ClaimAllTrophies();
+  Manager().ClaimAllTrophies();
+  EXPECT_EQ(Gems(), 10);
+
+  startWithTiers({2, 4, 6});
+  EXPECT_EQ(State("A"), R"({"name":"A","achievedTier":3,"claimedTier":2})");
+  startWithTiers({2, 4});
+  EXPECT_TRUE(Manager().IsClaimed("Default", "A"));
+  startWithTiers({2, 4, 5});
+  Manager().ClaimAllTrophies();
+  Manager().ClaimAllTrophies();
+  EXPECT_EQ(Gems(), 15);
 }
 
 TEST_F(Trophy, PaysTheRewardSetOfItsTier) {

@@ -7,9 +7,8 @@
 #include "economy/statistics/StatisticManager.h"
 #include "platform/LocalBackend.h"
 #include "platform/Publisher.h"
-#include "rewards/inbox/InboxManager.h"
+#include "rewards/inbox/Post.h"
 #include "rewards/scratch/DailyScratchManager.h"
-#include "save/backend/PlayFabManager.h"
 #include "save/endurance/Pursuit.h"
 #include "save/endurance/Trial.h"
 #include "save/user/UserManager.h"
@@ -62,16 +61,11 @@ class Prizes : public Pursuit {
   }
 
   void SendGift(const Player& player) {
-    const std::string& account = PlayFabManager::instance().playFabId;
-    BackendStore& store = LocalBackend::instance().Store();
     try {
-      const std::string text = store.UserData(account)["adminInbox"].Value;
-      const Value inbox = ReadJsonValue(text.empty() ? R"({"inboxItems":[]})" : text);
-      ValueList gifts = *inbox["inboxItems"].List();
-      gifts.push_back(ValueMap{
-          {"reward", ValueMap{{"$type", "ResourceReward"}, {"resourceName", "LeaguePoint"}, {"amount", 1}}},
-          {"awardTimestamp", player.life * 1000 + ++m_gifts}});
-      store.UpdateUserData(account, {{"adminInbox", WriteJson(Value(ValueMap{{"inboxItems", gifts}}))}});
+      Post::AddGift(fmt::format(
+          R"({{"reward": {{"$type": "ResourceReward", "resourceName": "LeaguePoint", "amount": 1}},
+               "awardTimestamp": {}}})",
+          player.life * 1000 + ++m_gifts));
     } catch (const DatabaseError& error) {
       if (!error.isBusy) throw;  // another device has the file
     }

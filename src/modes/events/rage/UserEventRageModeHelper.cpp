@@ -18,6 +18,7 @@ Run CarryOver(const UserEventRageModeLevelModel& run, int newLevel, bool resetMe
   next->mechanicsCount = run.mechanicsCount;
   next->totalLevelCompleted = run.totalLevelCompleted;
   next->accumulatedMeterValue = resetMeter ? 0 : run.accumulatedMeterValue;
+  next->maxMeterValue = run.maxMeterValue;
   return next;
 }
 
@@ -61,6 +62,12 @@ std::shared_ptr<const UserEventRageModeLevelModel> ProgressIn(const Schedule& sc
 bool IsMeterFull(const Schedule& schedule) {
   const Run run = GetRun(schedule);
   return run && run->accumulatedMeterValue >= GetMaxMeterValue(schedule);
+}
+
+void FollowMaxMeterValue(const Schedule& schedule) {
+  const Run run = GetRun(schedule);
+  const float before = run ? std::exchange(run->maxMeterValue, GetMaxMeterValue(schedule)) : 0;
+  if (before > 0) run->accumulatedMeterValue *= run->maxMeterValue / before;
 }
 
 float ModifyAndGetMeterLevel(const Schedule& schedule, float delta) {
@@ -122,7 +129,8 @@ void ResetModelToLastCheckpoint(const Schedule& schedule) {
   if (!schedule) return Log::Warning(cannot + "eventScheduleConfig is not set");
   if (schedule->name.empty()) return Log::Warning(cannot + "event schedule name is not set");
   const Run run = GetRun(schedule);
-  ResetModelToLevel(schedule->name, run, run ? std::max(1, run->checkpointLevel) : 1, /*resetMeter=*/true);
+  ResetModelToLevel(schedule->name, run, run ? std::max(1, run->GetCheckpointLevel()) : 1,
+                    /*resetMeter=*/true);
 }
 
 // --- milestones

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "crossword/level/CrossLevelModel.h"
 #include "economy/rewards/IReward.h"
 
@@ -13,21 +15,26 @@ class UserEventRageModeLevelModel : public CrossLevelModel {
   int currentLevel = 1;
   int totalLevelCompleted = 0;
   int mechanicsCount = 0;           ///< meter cells collected: the event's score
-  float accumulatedMeterValue = 0;  ///< never below 0; it may overshoot its maximum
+  float accumulatedMeterValue = 0;  ///< never below 0; it may overshoot its maximum,
+  float maxMeterValue = 0;          ///< which was this at the last visit; 0 in older saves
   Rewards milestoneRewards;         ///< paid with the win, while the player has not seen them
 
   std::string GetNotificationHintWord() const override { return ""; }
 
+  int GetCheckpointLevel() const { return checkpointLevel; }
   void UpdateCheckpointLevel() { checkpointLevel = currentLevel; }
   void UpdateMilestoneLevel() { milestoneLevel = currentLevel; }
   bool HasCheckpoint() const { return checkpointLevel > 1; }
   bool CanDisplayCheckpoint() const;  ///< only before the level has been started
 
+  void SetCurrentLevel(int level) { currentLevel = std::max(1, level); }
   int ModifyAndGetCurrentLevel(int delta);
+  void SetCollectedMechanicCount(int count) { mechanicsCount = std::max(0, count); }
+  void ModifyCollectedMechanicCount(int delta);
   void ModifyMeter(float delta);
 
   BOOST_DESCRIBE_CLASS(UserEventRageModeLevelModel, (CrossLevelModel),
                        (milestoneLevel, checkpointLevel, maxLevelReached, currentLevel, totalLevelCompleted,
-                        mechanicsCount, accumulatedMeterValue, milestoneRewards),
+                        mechanicsCount, accumulatedMeterValue, maxMeterValue, milestoneRewards),
                        (), ())
 };

@@ -62,6 +62,7 @@ Routine EventCrossLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
   }
 
   m_levelModel = GetCrossLevelModel();
+  Rage::FollowMaxMeterValue(m_schedule);
   if (Rage::IsMeterFull(m_schedule)) {  // the player has left while the offer was open
     TrackPlayEnd({}, {});
     ResetEventModel(/*resetLevel=*/false);
@@ -213,6 +214,8 @@ void EventCrossLevelScreen::OnLevelLoadComplete() {
     SetSprite(progressPanel()->scoreAmount->icon,
               SpriteManager::instance().LoadPrefixedSprite("EventMechanic_", GetTheme()));
   TryPlaySceneIdleAnimation();
+  // A run that was lost has left its last crossword as the first of the next.
+  if (m_levelModel->playId.empty()) TrackPlayStart();
   SaveLevelModel(/*saveUser=*/true);
 
   m_intro.Stop();
