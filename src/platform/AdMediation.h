@@ -33,6 +33,8 @@ class AdMediation {
   virtual void Pause() = 0;
   virtual void Resume() = 0;
   void RemoveListener(const Object& listener);  ///< from all the events below
+  /// Whether an ad is open and drawn by the game itself, which then hears of fingers that were meant for it.
+  virtual bool CatchesFingers() const { return false; }
 
   // --- rewarded videos; the reward may be reported before the closing or after it
   virtual bool IsRewardedVideoAvailable() const = 0;

@@ -14,6 +14,7 @@ const AdError NOT_STARTED{1, "The service was not started"};
 const AdError REFUSED{2, "The service was told to refuse"};
 const AdError NOTHING_TO_SHOW{3, "No ad is ready"};
 const AdError BUSY{4, "Another ad is showing"};
+const AdError BROKEN{5, "The ad has broken off"};
 
 }  // namespace
 
@@ -85,10 +86,22 @@ StandInAd* LocalAdMediation::Open(const std::string& name, Event<>& closedEvent,
   m_fullScreenAd->onClosed = [this, &closedEvent] {
     Later([this, &closedEvent] {
       if (m_fullScreenAd) m_fullScreenAd->Owner().DestroyNow();
-      Report(closedEvent);
+      if (mishap != Mishap::EndUnheard) Report(closedEvent);
     });
   };
+  if (mishap == Mishap::BreakOff)
+    Later(
+        [this, ad = m_fullScreenAd, &failedEvent] {
+          if (ad) BreakOff(*ad, failedEvent);
+        },
+        /*seconds=*/2);
   return m_fullScreenAd.get();
+}
+
+void LocalAdMediation::BreakOff(StandInAd& ad, FailureEvent& failedEvent) {
+  ad.onWatched = ad.onClosed = nullptr;
+  ad.Owner().DestroyNow();
+  ReportFailure(failedEvent, BROKEN);
 }
 
 void LocalAdMediation::ShowRewardedVideo() {

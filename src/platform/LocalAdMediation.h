@@ -22,6 +22,8 @@ class LocalAdMediation : public AdMediation {
     Stall,       ///< a request is neither carried out nor answered
     AnswerLate,  ///< by `lateness`; so are a video's reward and a credit
     AnswerTwice,
+    BreakOff,    ///< what fills the screen fails two seconds after it has opened
+    EndUnheard,  ///< it closes, and nobody is told
   };
 
   /// That of the data folder in use.
@@ -33,6 +35,7 @@ class LocalAdMediation : public AdMediation {
   void Start(const std::string& key) override { appKey = key; }
   void Pause() override { isPaused = true; }
   void Resume() override { isPaused = false; }
+  bool CatchesFingers() const override { return bool(m_fullScreenAd); }
 
   bool IsRewardedVideoAvailable() const override { return appKey && hasVideos; }
   void ShowRewardedVideo() override;
@@ -78,6 +81,7 @@ class LocalAdMediation : public AdMediation {
   void ReportCredit(const OfferWallCredit& credit);
 
   StandInAd* Open(const std::string& name, Event<>& closedEvent, FailureEvent& failedEvent);
+  void BreakOff(StandInAd& ad, FailureEvent& failedEvent);
   void OpenVideo();
   void OpenInterstitial();
   void OpenOfferWall(const std::string& player);

@@ -121,24 +121,27 @@ void LocalStore::Serve(Step step, const std::function<Answer()>& work, Answer re
 
 void LocalStore::Post(Answer answer, const Mishap& mishap) {
   if (mishap.m_dropsAnswer) return;
-  m_answers.push_back(
-      {std::move(answer), Clock::Frame(), Clock::UnscaledTime() + mishap.m_delay, mishap.m_echoDelay});
+  m_answers.push_back({std::move(answer), Clock::Frame(), Clock::UnscaledTime() + mishap.m_delay,
+                       mishap.m_keepsOrder, mishap.m_echoDelay});
+}
+
+bool LocalStore::Letter::IsDue() const {
+  return sentInFrame != Clock::Frame() && Clock::UnscaledTime() >= due;
 }
 
 void LocalStore::OnFrame() {
-  const auto isDue = [](const Letter& letter) {
-    return letter.sentInFrame != Clock::Frame() && Clock::UnscaledTime() >= letter.due;
-  };
-  if (const auto echo = std::ranges::find_if(m_echoes, isDue); echo != m_echoes.end()) {
-    const Answer answer = std::move(echo->answer);
-    m_echoes.erase(echo);
-    answer();
-  }
-  while (!m_answers.empty() && isDue(m_answers.front())) {
-    const Letter letter = std::move(m_answers.front());
-    m_answers.pop_front();
+  bool isHeldUp = false;
+  for (auto next = m_answers.begin(); next != m_answers.end();) {
+    if (!next->IsDue() || (isHeldUp && next->keepsOrder)) {
+      isHeldUp |= next->keepsOrder;
+      ++next;
+      continue;
+    }
+    const Letter letter = std::move(*next);
+    next = m_answers.erase(next);
     if (letter.echoDelay)
-      m_echoes.push_back({letter.answer, Clock::Frame(), Clock::UnscaledTime() + *letter.echoDelay, {}});
+      m_answers.push_back({letter.answer, Clock::Frame(), Clock::UnscaledTime() + *letter.echoDelay,
+                           /*keepsOrder=*/false, std::nullopt});
     letter.answer();
   }
 }
@@ -161,6 +164,11 @@ auto LocalStore::MeetMishap(Step step) -> Mishap {
 
 auto LocalStore::Mishap::Delay(float seconds) -> Mishap& {
   m_delay = seconds;
+  return *this;
+}
+
+auto LocalStore::Mishap::OutOfOrder() -> Mishap& {
+  m_keepsOrder = false;
   return *this;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <climits>
-#include <deque>
 #include <functional>
 #include <list>
 #include <optional>
@@ -31,6 +30,7 @@ class LocalStore : public StoreBilling {
    public:
     /// Seconds until the answer, whatever the time scale. The work is done at once, and later answers wait.
     Mishap& Delay(float seconds);
+    Mishap& OutOfOrder();  ///< the answer waits for no earlier one, and no later one waits for it
     Mishap& Refuse();      ///< the work is not done
     Mishap& Stall();       ///< neither done nor answered, ever
     Mishap& DropAnswer();  ///< done, but never answered
@@ -41,7 +41,7 @@ class LocalStore : public StoreBilling {
     friend class LocalStore;
     Step m_step = Step::Start;
     float m_delay = 0;
-    bool m_refuses = false, m_dropsAnswer = false;
+    bool m_refuses = false, m_dropsAnswer = false, m_keepsOrder = true;
     std::optional<float> m_echoDelay;
     int m_times = INT_MAX;
   };
@@ -63,7 +63,7 @@ class LocalStore : public StoreBilling {
   Mishap& On(Step step);  ///< a request meets the earliest that fits it and is not used up
   void Recover() { m_mishaps.clear(); }
   int CountRequests(Step step) const { return m_requestCounts[int(step)]; }
-  bool IsIdle() const { return m_answers.empty() && m_echoes.empty(); }
+  bool IsIdle() const { return m_answers.empty(); }
 
  private:
   using Answer = std::function<void()>;
@@ -71,7 +71,10 @@ class LocalStore : public StoreBilling {
     Answer answer;
     int sentInFrame;
     double due;
+    bool keepsOrder;
     std::optional<float> echoDelay;
+
+    bool IsDue() const;
   };
 
   /// `work` gives the answer; `refusal` is the one for a store that does not do it.
@@ -83,8 +86,7 @@ class LocalStore : public StoreBilling {
 
   StoreTill m_till;
   Ref<LocalStoreSheet> m_sheet;
-  std::deque<Letter> m_answers;
-  std::list<Letter> m_echoes;  // second answers, which hold nothing up
+  std::list<Letter> m_answers;
   std::list<Mishap> m_mishaps;
   int m_requestCounts[4] = {};
 };

@@ -329,6 +329,21 @@ TEST(AnimatorController, SaysWhatIsWrongAndWhere) {
   }
 }
 
+Routine SetNextFrame(Animator& animator, std::string trigger) {
+  co_await NextFrame();
+  animator.SetTrigger(trigger);
+}
+
+TEST_F(Animators, ShowInTheSameFrameWhatARoutineHasSetAfterTheyHaveMoved) {
+  Animate(R"({ "parameters": { "Appear": "trigger" },
+    "states": { "Whole": {}, "Growing": { "clip": { "scale": [[0, 0], [1, 1]] } } }, "any": { "Growing": "Appear" } })");
+  animator->StartRoutine(SetNextFrame(*animator, "Appear"));
+  World::Step(0.25);
+  EXPECT_EQ(Scale(), 0);
+  World::Step(0.25);
+  EXPECT_EQ(Scale(), 0.25f);
+}
+
 TEST_F(Animators, CallEachEventOfASinglePassOnce) {
   tile.AddComponent<Listener>();
   Animate(R"({ "states": { "Once": { "clip": { "events": [

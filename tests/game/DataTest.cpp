@@ -9,20 +9,24 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/texts/ByteReader.h"
+#include "content/texts/LocalizationManager.h"
 #include "crossword/core/CoreCrossLevelScreen.h"
 #include "crossword/level/Progress.h"
 #include "crossword/screen/CrossItemButtonPanel.h"
 #include "crossword/screen/Crossword.h"
 #include "economy/costs/ICost.h"
+#include "economy/effects/IEffect.h"
 #include "economy/items/ItemConfig.h"
 #include "economy/items/ItemManager.h"
 #include "economy/rewards/IReward.h"
+#include "economy/statistics/StatisticName.h"
 #include "engine/core/Json.h"
 #include "engine/core/Utf8.h"
 #include "engine/motion/AnimatorController.h"
 #include "engine/scene/Template.h"
 #include "engine/system/Files.h"
 #include "foundation/config/IPrerequisite.h"
+#include "plate/objectives/StatisticObjectives.h"
 #include "rewards/trophies/TrophyManager.h"
 #include "stage/Expect.h"
 #include "stage/Flaws.h"
@@ -33,7 +37,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-using testing::AnyOf, testing::Contains, testing::IsEmpty, testing::Not, testing::Truly;
+using testing::AnyOf, testing::Contains, testing::Each, testing::IsEmpty, testing::Not, testing::Truly;
 
 using Names = std::set<std::string>;
 using Visit = std::function<void(const std::string& file, const Value& object)>;
@@ -152,12 +156,12 @@ TEST(GameData, AllThatPlayersOwnOrReadHasItsTextsAndPictures) {
   } kinds[] = {
       {"ResourcesConfig", "resources", {"ResourceName_", "ResourceDescription_"}, {"ResourceIcon_"}},
       {"ItemsConfig", "items", {"ItemName_", "ItemDescription_"}, {"ItemIcon_"}},
-      {"EnergiesConfig", "energies", {"EnergyName_"}, {"EnergyIcon_"}},
+      {"EnergiesConfig", "energies", {"EnergyName_", "EnergyDescription_"}, {"EnergyIcon_"}},
       {"AbilitiesConfig", "abilities", {}, {"AbilityIcon_"}},
       {"BanksConfig", "accounts", {"BankAccountName_"}, {}},
       {"CraftingConfig", "recipes", {"CraftingRecipeName_"}, {"CraftingRecipeIcon_"}},
       {"GachaBoxesConfig", "gachaBoxes", {"GachaBoxName_"}, {}},
-      {"ShopItems", "items", {"ShopItemName_"}, {"ShopItemIcon_"}},
+      {"ShopItems", "items", {"ShopItemName_", "ShopItemDescription_"}, {"ShopItemIcon_"}},
       {"ShopInterstitialsConfig", "interstitials", {"ShopInterstitialDescription_"}, {}},
       {"CampaignProgressConfig", "worlds", {"CampaignWorldName_"}, {}},
       {"GameHelpConfig", "pages", {"GameHelpTitle_", "GameHelpDescription_"}, {"GameHelpBanner_"}},
@@ -174,11 +178,6 @@ TEST(GameData, AllThatPlayersOwnOrReadHasItsTextsAndPictures) {
       for (const std::string& prefix : kind.sprites)
         EXPECT_TRUE(sprites.contains(prefix + name)) << prefix << name;
     }
-
-  const Value shop = Config("ShopItems");
-  for (const Value& item : *shop["items"].List())
-    if (item["category"].ToText() == "Carousel")  // whose cards have room for it
-      EXPECT_TRUE(texts.contains("ShopItemDescription_" + item["name"].ToText())) << item["name"].ToText();
 
   const Value tutorials = Config("TutorialsConfig");
   for (const Value& tutorial : *tutorials["tutorials"].List())
@@ -197,9 +196,46 @@ TEST(GameData, EveryRewardAndPriceCanBeShown) {
   };
   for (const auto& [text, reward] : ReadAllConfigured<IReward>())
     expectToBeShown(text, *reward, reward->Localize(1));
-  for (const auto& [text, cost] : ReadAllConfigured<ICost>())
-    expectToBeShown(text, *cost, cost->LocalizeAmount(1));
+  for (const auto& [text, cost] : ReadAllConfigured<ICost>()) expectToBeShown(text, *cost, cost->Localize(1));
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+/// No screen shows these today, but the rules are asked by whatever is configured tomorrow: their texts are
+/// not to be taken for leftovers.
+TEST(GameData, EveryRuleCanSayWhatItMeans) {
+  Stage stage;
+  Home::Start(stage);
+  std::vector<std::string> sayings;
+  for (int day = 1; day <= 7; ++day)
+    sayings.push_back(LocalizationManager::instance().FormatDayAndTime(DateTime(2026, 3, day)));
+  for (const auto& [text, effect] : ReadAllConfigured<IEffect>())
+    sayings.push_back(effect->GetLocalizedDescription(1));
+  for (const char* condition :
+       {R"("ResourceAmountPrerequisite", "resourceName": "Premium", "amount": 100)",
+        R"("ItemCountPrerequisite", "name": "Hint", "count": 5)",
+        R"("TrophiesClaimedPrerequisite", "count": 3)", R"("StatisticPrerequisite", "name": "X", "value": 1)",
+        R"("ProgressionWorldPrerequisite", "world": 2)", R"("ProgressionScenePrerequisite", "scene": 2)",
+        R"("ProgressionStagePrerequisite", "stage": 2)", R"("ProgressionMarksPrerequisite", "marks": 5)",
+        R"("ProgressionTotalMarksPrerequisite", "marks": 50)",
+        R"("ProgressionMaxedPrerequisite", "value": true)"})
+    sayings.push_back(ReadJson<IPrerequisite>(fmt::format(R"({{ "$type": {} }})", condition))->Localize());
+  for (const char* mode :
+       {StatisticName::ALL_MODES, StatisticName::CORE_CROSS_MODE, StatisticName::LEAGUE_CROSS_MODE,
+        StatisticName::TIME_CROSS_MODE, StatisticName::EVENT_CROSS_MODE, StatisticName::BLITZ_MODE,
+        StatisticName::DAILY_CHALLENGE_MODE}) {
+    ResourceCollectedStatisticObjective objective;
+    objective.resourceName = "BlitzPoint";
+    objective.gameMode = mode;
+    objective.value = 50;
+    objective.localizationKey = "ResourceCollectedInMode";
+    sayings.push_back(objective.Localize());
+  }
+  for (const std::string price : {"ResourceCost", "EnergyCost"})  // of what has no icon for texts
+    sayings.push_back(LocalizationManager::instance().GetPrefixedText(
+        "CostDescription_", price, {{"amount", "5"}, {"resourceName", "Gems"}, {"energyName", "Lives"}}));
+  for (const std::string surprise : {"RewardChest", "Materials"})
+    sayings.push_back(LocalizationManager::instance().GetPrefixedText("RewardInfo_", surprise));
+  EXPECT_THAT(sayings, Each(Not(AnyOf("", Truly(HoldsKey)))));
 }
 
 TEST(GameData, EveryRewardPaysAndEveryConditionAnswers) {

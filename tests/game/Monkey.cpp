@@ -41,6 +41,7 @@ Monkey::Monkey(Stage& stage, int seed)
                   if (line.starts_with("wrong")) ADD_FAILURE() << line;
                   Note("  " + std::move(line));
                 }),
+      m_viewer([this](int sides) { return Roll(sides); }),
       m_studio(
           stage, [this](int sides) { return Roll(sides); },
           [this](std::string line) { Note("  " + std::move(line)); }) {}
@@ -75,7 +76,8 @@ void Monkey::Act() {
                  {"loses the network", 6, &Monkey::LoseNetwork},
                  {"upsets the backend", 6, &Monkey::UpsetBackend},
                  {"upsets the store", 6, &Monkey::UpsetStore},
-                 {"upsets the ads", 3, &Monkey::UpsetAds},
+                 {"upsets the ads", 6, &Monkey::UpsetAds},
+                 {"sees an ad", 8, &Monkey::SeeAd},
                  {"buys gems", 8, &Monkey::BuyGems},
                  {"signs in", 3, &Monkey::SignIn},
                  {"hears from the studio", 8, &Monkey::HearFromStudio},
@@ -112,6 +114,7 @@ void Monkey::LetGo() {
 void Monkey::ExpectDelivery() {
   m_shopper.AwaitDelivery(m_stage);
   m_shopper.Audit();
+  m_viewer.Audit();
 }
 
 // --- on the screen
@@ -319,10 +322,8 @@ void Monkey::UpsetBackend() {
   Roll(3) ? mishap.Refuse(Pick(CODES)) : Roll(2) ? mishap.Delay(2) : mishap.DropAnswer();
 }
 
-void Monkey::UpsetAds() {
-  using enum LocalAdMediation::Mishap;
-  static constexpr LocalAdMediation::Mishap MISHAPS[] = {None, Refuse, Stall, AnswerLate, AnswerTwice};
-  LocalAdMediation::instance().mishap = Pick(MISHAPS);
+void Monkey::SeeAd() {
+  if (GameManager::IsReady() && SessionManager::instance().initialized) m_viewer.SeeAd();
 }
 
 void Monkey::BuyGems() {

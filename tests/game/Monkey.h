@@ -8,7 +8,11 @@
 
 #include "game/Bookkeeper.h"
 #include "game/Finger.h"
+<<<<<<< HEAD
 #include "game/Studio.h"
+=======
+#include "game/PatientViewer.h"
+>>>>>>> ad-endings
 #include "save/endurance/RecklessShopper.h"
 
 class PlateTilePanel;
@@ -62,7 +66,8 @@ class Monkey {
   void RestoreNetwork();
   void UpsetBackend();
   void UpsetStore() { m_shopper.HarmStore(); }
-  void UpsetAds();
+  void UpsetAds() { m_viewer.HarmService(); }
+  void SeeAd();
   void BuyGems();
   void SignIn();
   void HearFromStudio();
@@ -90,5 +95,6 @@ class Monkey {
   double m_networkReturns = 0;  // unscaled time; 0 while it is there
   Bookkeeper m_books;
   RecklessShopper m_shopper;
+  PatientViewer m_viewer;
   Studio m_studio;
 };

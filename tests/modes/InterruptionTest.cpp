@@ -1,8 +1,10 @@
 // What the session does by itself while somebody plays: it waits for the end of a run against the clock.
 #include "crossword/screen/Crossword.h"
+#include "engine/text/Label.h"
 #include "modes/ModeFixture.h"
 #include "modes/blitz/Blitz.h"
 #include "modes/blitz/BlitzManager.h"
+#include "modes/blitz/BlitzPeriodModel.h"
 #include "modes/blitz/screen/BlitzLevelCompleteDialog.h"
 #include "modes/blitz/screen/BlitzLevelScreen.h"
 #include "modes/timed/TimedCrossLevelOverDialog.h"
@@ -96,6 +98,37 @@ TEST_F(Interruption, ABlitzGoesOnAfterANightInWhichTheLoginExpired) {
   EXPECT_EQ(BlitzManager::instance().GetHighLevel(period), level);
 }
 
+TEST_F(Interruption, WhoPlaysOneBlitzAfterTheOtherLogsInAnewBeforeTheNext) {
+  Start();
+  Blitz::Play(stage);
+  const int logins = Logins();
+  Server().On<UpdateUserDataRequest>().Refuse(Code::ExpiredAuthToken).Times(1);
+  Blitz::FinishPlates(stage, 1);
+  auto& result = Blitz::EndRun(stage);
+  const int score = std::stoi(result.scoreLabel->GetText());
+  stage.Wait(20);
+  EXPECT_EQ(Logins(), logins) << "the result is still to be seen";
+
+  stage.Tap(*result.nextLevelButton);
+  stage.WaitUntil([&] { return Logins() > logins; }, "the login", 2);
+  Settle();
+  EXPECT_TRUE(HomeScreen::GetActive());
+  const auto saved = UserModel::Deserialize(Stored("user"));
+  EXPECT_EQ(saved->blitzPeriods.at(Blitz::Period())->totalScore, score);
+}
+
+TEST_F(Interruption, BeforeTheClockOfATimedRunStartsTheTicketComesBack) {
+  Start();
+  TimedRun::Begin(Home::SkipOpening(stage), 2);
+  stage.WaitFor("TimedCountdownDialog");
+  const int logins = Logins();
+  Server().On<UpdateUserDataRequest>().Refuse(Code::ExpiredAuthToken).Times(1);
+  Session().SaveUserImmediately();
+  stage.WaitUntil([&] { return Logins() > logins; }, "the login", 2);
+  Settle();
+  EXPECT_EQ(AmountOf("TimedCrossToken"), 2);
+}
+
 TEST_F(Interruption, WhoSignsInTwiceDuringARunIsLinkedOnce) {
   Start();
   Blitz::Play(stage);
@@ -109,6 +142,35 @@ TEST_F(Interruption, WhoSignsInTwiceDuringARunIsLinkedOnce) {
   signIn([](auto& link) { link.Delay(SessionAlerts::RETRY_PAUSE); });
   stage.Wait(2 * SessionAlerts::RETRY_PAUSE);
   EXPECT_EQ(Server().CountSent<LinkHarbindaRequest>(), 2);
+}
+
+TEST_F(Interruption, ARenewedTicketOfThePublisherWaitsForTheEndOfTheRun) {
+  stage.Provide("data/config/HarbindaConfig.json", "{}");  // no reward, nor its message
+  Accounts().SignIn("Ann");
+  Start();
+  Blitz::Play(stage);
+  const auto logins = [] { return Server().CountSent<LoginWithHarbindaRequest>(); };
+  const int before = logins();
+  Accounts().SignIn("Ann");
+  stage.Wait(5);
+  EXPECT_TRUE(World::Find<BlitzLevelScreen>());
+  EXPECT_EQ(logins(), before);
+
+  ViewManager::instance().LoadScreen<HomeScreen>(nullptr, false, false);
+  stage.WaitUntil([&] { return logins() > before; }, "the login");
+}
+
+TEST_F(Interruption, TheRewardForSigningInWaitsForTheEndOfTheRun) {
+  Start();
+  Blitz::Play(stage);
+  Accounts().SignIn("Ann");
+  stage.Wait(5);
+  EXPECT_EQ(Client().authContext, PlayFabManager::AuthContext::Harbinda);
+  EXPECT_FALSE(ViewManager::instance().activeDialog());
+  const int gems = Gems();
+
+  ViewManager::instance().LoadScreen<HomeScreen>(nullptr, false, false);
+  stage.WaitUntil([&] { return Gems() == gems + 25; }, "the reward");
 }
 
 TEST_F(Interruption, AnAlertWaitsUntilTheRunAndItsResultAreOver) {

@@ -209,6 +209,24 @@ TEST_F(ShopBuying, AFailedPaymentEndsTheRebuyDiscount) {
   EXPECT_EQ(Item("Pack")->resourceCost->GetActualAmount(), 140);
 }
 
+TEST_F(ShopBuying, AnotherPurchaseAndTheLastOneEndTheRebuyDiscount) {
+  Start(
+      R"({ "name": "Pack", "category": "Old", "purchaseType": "Resource", "canRebuy": true, "rebuyDiscountTiers": [0.25, 0.5],
+             "purchaseCountLimit": 3, "resourceCost": { "resourceName": "Premium", "amount": 40, "costMultiplierTrait": "Rebuy" } },
+           { "name": "Other", "category": "Old", PRICE(1) })");
+  const auto buyPackAndLowerItsPrice = [&] {
+    Manager().PurchaseNoConfirmation(Item("Pack"), {});
+    Manager().PrepareForRebuy();
+    return Item("Pack")->resourceCost->GetActualAmount();
+  };
+  EXPECT_EQ(buyPackAndLowerItsPrice(), 30);
+  Manager().PurchaseNoConfirmation(Item("Other"), {});
+  EXPECT_EQ(Item("Pack")->resourceCost->GetActualAmount(), 40);
+
+  EXPECT_EQ(buyPackAndLowerItsPrice(), 30);
+  EXPECT_EQ(buyPackAndLowerItsPrice(), 40) << "it was the last";
+}
+
 TEST_F(ShopLimits, ANewSaleWindowRestoresBothLimits) {
   Start(R"({ "name": "Sale", "category": "Old", "purchaseType": "Free", "purchaseCountLimit": 2,
              "purchaseCountRefillLimit": 5, "period": 9999999,
@@ -230,6 +248,24 @@ TEST_F(ShopLimits, ANewSaleWindowRestoresBothLimits) {
   stage.Wait(1.1f);
   EXPECT_TRUE(IsActive("Sale"));
   EXPECT_EQ(GetPurchaseRefillCounter(sale), 0);
+}
+
+TEST_F(ShopLimits, ALimitedOfferForMoneyIsBackInItsNextSale) {
+  Start(R"({ "name": "Sale", "category": "Old", "purchaseType": "IAP", "iapBundleName": "Sale" })",
+        R"({ "name": "Sale", "androidProductId": "a", "type": "Consumable", "purchaseCountLimit": 1,
+             "rewards": [GEMS(1)], "prereqs": [{ "$type": "ComplexPrerequisite", "operatorType": "or", "prereqs": [
+               { "$type": "StartEndPrerequisite", "start": "2025-12-30 00:00:00", "end": "2026-01-03 00:00:00" },
+               { "$type": "StartEndPrerequisite", "start": "2026-01-08 00:00:00", "end": "2026-01-20 00:00:00" }] }] })");
+  for (const int daysUntilNextSale : {9, 0}) {
+    ASSERT_TRUE(IsActive("Sale"));
+    Buy("Sale");
+    Shop::Pay(stage);
+    stage.Wait(2);
+    EXPECT_FALSE(IsActive("Sale"));
+    SkipSeconds(daysUntilNextSale * 86400);
+    stage.Wait(1.1f);
+  }
+  EXPECT_FALSE(IsActive("Sale"));
 }
 
 TEST_F(ShopLimits, TheRefillPeriodBeginsWithItsFirstPurchase) {

@@ -150,10 +150,10 @@ TEST_F(ShopPage, APurchaseTellsAnalyticsNothingOfTheOneBefore) {
 
 class ShopCarousel : public ShopPage {
  protected:
-  void OpenWith(const std::string& items) {
+  void OpenWith(const std::string& items, const std::string& bundles = "") {
     stage.Provide("data/config/ShopCarouselConfig.json",
                   R"({ "scrollDelay": 5, "interactionDelay": 10, "defaultShopItemName": "Spare" })");
-    Open(items + R"(, { "name": "Spare", "category": "Old", "prereqs": [UNTIL(NoSpare)] })");
+    Open(items + R"(, { "name": "Spare", "category": "Old", "prereqs": [UNTIL(NoSpare)] })", bundles);
   }
   ShopCarouselPanel& Carousel() {
     return *page->GetComponentInChildren<ShopCarouselPanel>(/*includeInactive=*/true);
@@ -176,6 +176,21 @@ TEST_F(ShopCarousel, TurnsByItselfWhileInViewAndWaitsAfterATouch) {
 
   stage.Tap("HomeTab");
   EXPECT_EQ(PageAfter(7), 0);
+}
+
+TEST_F(ShopCarousel, GetsArrowsAndDotsWithItsSecondPage) {
+  LocalStore::instance().On(LocalStore::Step::Inventory).Delay(40).Times(1);
+  OpenWith(
+      R"({ "name": "A", "category": "Carousel" }, { "name": "B", "category": "Carousel", "purchaseType": "IAP", "iapBundleName": "B" })",
+      R"({ "name": "B", "androidProductId": "b", "type": "Consumable", "rewards": [GEMS(1)] })");
+  const auto showsWayOn = [&] {
+    return Carousel().rightArrow->IsActive() && Carousel().dotLayout->IsActive();
+  };
+  EXPECT_EQ(Carousel().numPositions(), 1);
+  EXPECT_FALSE(showsWayOn());
+  stage.WaitUntil([] { return IsActive("B"); }, "the store's products", 60);
+  stage.Wait(1.1f);
+  EXPECT_TRUE(showsWayOn());
 }
 
 TEST_F(ShopCarousel, FallsBackOnItsDefaultItemOnce) {
@@ -380,6 +395,7 @@ TEST_F(ShopChannels, AButtonTakesTheCurrentOfferAndItsTimerGrowsUrgent) {
   EXPECT_EQ(populate(), "");
   EXPECT_TRUE(Manager().TryActivateNextChannelItem(channel));
   EXPECT_FALSE(Manager().TryActivateNextChannelItem(channel));
+  EXPECT_TRUE(Manager().IsChannelConfigActive(channel));
   EXPECT_EQ(populate(), "Hints");
 
   for (const auto& [seconds, look] : {std::pair(17999, Default), {1, Expectant}, {3000, Imminent}}) {
@@ -389,6 +405,7 @@ TEST_F(ShopChannels, AButtonTakesTheCurrentOfferAndItsTimerGrowsUrgent) {
   }
   SkipSeconds(600);
   EXPECT_EQ(populate(), "");
+  EXPECT_FALSE(Manager().IsChannelConfigActive(channel));
   Manager().TryActivateNextChannelItem(channel);
   EXPECT_EQ(populate(), "Wands");
 

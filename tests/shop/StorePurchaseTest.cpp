@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "engine/assets/ContentPack.h"
 #include "engine/core/Clock.h"
 #include "engine/system/Files.h"
 #include "foundation/startup/GameManager.h"
@@ -221,6 +222,74 @@ TEST_F(StorePurchases, ArriveHoweverLateThePlayerOrTheStoreAnswers) {
   EXPECT_EQ(CountOwned(), 0u);
 }
 
+TEST_F(StorePurchases, ThatTheStoreListsBeforeItsAnswerCountOnce) {
+  Home::Start(stage);
+  Store().On(Step::Buy).Delay(5).OutOfOrder().Times(1);
+  BuyAndPay("A");
+  Sleep(1);  // after which the store is asked what it has sold
+  stage.Wait(6);
+  Settle();
+  stage.Wait(1);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, ArriveThoughTheOnlyAnswerThatTellsOfThemIsNotAwaited) {
+  Home::Start(stage);
+  Store().On(Step::Buy).Delay(IAPPlatformManager::TIMEOUT + 5).OutOfOrder().Times(1);
+  Store().On(Step::Inventory).Refuse().Times(3);
+  BuyAndPay("A");
+  stage.Wait(IAPPlatformManager::TIMEOUT + 4);
+  EXPECT_EQ(Gems(), FIRST_GEMS);
+  stage.Wait(2);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000) << "the answer to a request that was given up";
+
+  Store().On(Step::Inventory).Delay(8).OutOfOrder().Times(1);
+  Sleep(1);
+  Store().On(Step::Buy).DropAnswer().Times(1);
+  BuyAndPay("A");
+  Store().On(Step::Inventory).Delay(9).OutOfOrder().Times(1);
+  Store().On(Step::Inventory).Refuse();
+  Sleep(1);
+  stage.Wait(IAPPlatformManager::TIMEOUT + 2);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2000) << "an older list had come in place of this one";
+}
+
+TEST_F(StorePurchases, ThatAreMissingInAnOldListAreAskedForOnceMore) {
+  Home::Start(stage);
+  Store().On(Step::Inventory).Delay(IAPPlatformManager::TIMEOUT + 5).Times(1);
+  Sleep(1);
+  Store().On(Step::Buy).DropAnswer().Times(1);
+  BuyAndPay("A");
+  stage.Wait(IAPPlatformManager::TIMEOUT + 6);
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+}
+
+TEST_F(StorePurchases, CountOnceHoweverTheStoreWordsThem) {
+  ExpectError("ConsumeFailure: The store is not available.");
+  Home::Start(stage);
+  Store().On(Step::Consume).Refuse().Times(1);
+  BuyAndPay("A");
+  Settle();
+  const StorePurchase sold = Store().Till().GetOwned().at(0);
+  IAP().ProcessPendingProvisions({{{.productId = sold.productId, .purchaseData = ' ' + sold.purchaseJson}}});
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+  EXPECT_FALSE(HasMarks());
+
+  const StorePurchase older = Shop::LeaveInStore("a");  // granted by a game that marked the whole record
+  User().SetTag("IAPGranted_" + ContentHash::Of(older.purchaseJson).ToString(), "A");
+  Sleep(1);
+  stage.WaitUntil([] { return CountOwned() == 0; }, "the store to tick it off");
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+  EXPECT_FALSE(HasMarks());
+}
+
 TEST_F(StorePurchases, OneThatIsLateInterruptsNoRun) {
   Home::Start(stage);
   Store().On(Step::Buy).Delay(IAPPlatformManager::TIMEOUT + 10).Times(1);
@@ -235,6 +304,22 @@ TEST_F(StorePurchases, OneThatIsLateInterruptsNoRun) {
   EXPECT_EQ(ActiveDialog(), "");
   Home::Load(stage);
   stage.WaitUntil([] { return ActiveDialog() == "RewardsNarratorDialog"; }, "the parcel");
+}
+
+TEST_F(StorePurchases, OneThatIsNotTickedOffIsSpokenOfAfterTheRun) {
+  ExpectError("ConsumeFailure: ");
+  Home::Start(stage);
+  Store().On(Step::Consume).Refuse().Delay(15).Times(1);
+  BuyAndPay("A");
+  stage.Wait(1);
+  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
+  Blitz::Play(stage);
+  EXPECT_TRUE(IAP().HasPendingPurchase());
+  Settle();
+  stage.Wait(1);
+  EXPECT_EQ(ActiveDialog(), "");
+  Home::Load(stage);
+  stage.WaitUntil([] { return ActiveDialog() == "ConfirmDialog"; }, "the alert");
 }
 
 TEST_F(StorePurchases, ThatTheStoreSaysNothingOfAreFetchedFromIt) {
@@ -299,6 +384,23 @@ TEST_F(StorePurchases, WaitForTheirBuyer) {
   Settle();
   EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
   EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, ALateAnswerToAnotherBuyerDoesNotEndThePurchase) {
+  LocalPublisher::instance().SignIn("Ann");
+  Home::Start(stage);
+  Store().On(Step::Buy).Delay(IAPPlatformManager::TIMEOUT + 20).OutOfOrder().Times(1);
+  Store().On(Step::Inventory).Refuse().Times(3);
+  BuyAndPay("A");
+  stage.Wait(IAPPlatformManager::TIMEOUT + 4);
+  SwitchTo("Bob");
+  Buy("A");
+  stage.Wait(20);
+  EXPECT_TRUE(IAP().HasPendingPurchase());
+  Shop::Pay(stage);
+  Settle();
+  EXPECT_EQ(completions, 1);
+  EXPECT_EQ(CountOwned(), 1u) << "Ann's";
 }
 
 TEST_F(StorePurchases, OfAGuestAreGrantedToTheAccountThatTheGuestGoesOnWith) {
@@ -373,12 +475,25 @@ TEST_F(StorePurchases, AStoreThatWasAwayAtTheStartIsAskedWhenThePlayerComesBack)
     ASSERT_FALSE(IsActive("A"));
 
     Store().Recover();
+    Store().On(Step::Inventory).Refuse().Times(2);  // the phone wakes a second before its network
     Sleep(60);
     stage.WaitUntil([] { return IsActive("A"); }, "the products");
     Settle();
     EXPECT_EQ(CountOwned(), 0u);
     stage.Quit();
   }
+}
+
+TEST_F(StorePurchases, AnEmptyListDoesNotEmptyTheShelf) {
+  stage.Start();
+  Store().On(Step::Inventory).Stall().Times(1);
+  Sleep(1);
+  stage.Wait(1);
+  const int requests = Store().CountRequests(Step::Inventory);
+  Store().inventorySucceededEvent({}, {});
+  EXPECT_TRUE(IsActive("A"));
+  stage.Wait(2);
+  EXPECT_EQ(Store().CountRequests(Step::Inventory), requests + 1);
 }
 
 TEST_F(StorePurchases, AStoreWithoutBillingIsNotAsked) {

@@ -26,7 +26,8 @@ void ContentPackDownloader::UpdateSentRequests() {
 }
 
 void ContentPackDownloader::SendRequest(ContentPackRequestEntry requestEntry) {
-  if (!PackCache::Has(requestEntry.url, requestEntry.hash)) WarnOfLowStorage();
+  requestEntry.isCached = PackCache::Has(requestEntry.url, requestEntry.hash);
+  if (!requestEntry.isCached) WarnOfLowStorage();
   requestEntry.request = PackCache::Request(requestEntry.url, requestEntry.hash);
   sentRequestEntriesByName.insert_or_assign(requestEntry.name, requestEntry);
 }
@@ -49,8 +50,9 @@ void ContentPackDownloader::WarnOfLowStorage() {
   if (lowStorageDetected || Quorvane::PlatformBindings::HasStorageAvailableForBytes(MINIMUM_BYTES_REQUIRED))
     return;
   lowStorageDetected = true;
-  DialogHelper::DisplayNarratorAlertDialog(LocalizationManager::instance().GetText("Low_Storage_Detected"),
-                                           nullptr, nullptr, /*hideCurrentDialog=*/false);
+  lowStorageAlert = DialogHelper::DisplayNarratorAlertDialog(
+      LocalizationManager::instance().GetText("Low_Storage_Detected"), nullptr, nullptr,
+      /*hideCurrentDialog=*/false);
 }
 
 void ContentPackDownloader::Clear() {
@@ -77,4 +79,9 @@ float ContentPackDownloader::GetProgress(const std::string& bundleName) const {
   if (successfulRequestEntriesByName.contains(bundleName)) return 1;
   const ContentPackRequestEntry* sent = GetSentRequestEntry(bundleName);
   return sent ? sent->request->progress : 0;
+}
+
+bool ContentPackDownloader::HasDownloadedAny() const {
+  return std::ranges::any_of(successfulRequestEntriesByName,
+                             [](const auto& arrived) { return !arrived.second.isCached; });
 }

@@ -6,7 +6,9 @@
 
 #include "engine/assets/ContentPack.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Ref.h"
 
+class NarratorConfirmDialog;
 struct PackRequest;
 
 /// One request for a pack.
@@ -15,6 +17,7 @@ struct ContentPackRequestEntry {
   std::string url;
   ContentHash hash;
   std::shared_ptr<PackRequest> request;  ///< none until it is sent
+  bool isCached = false;                 ///< when it was sent: then nothing was downloaded
   int retries = 0;
   double notBefore = 0;  ///< real time
 };
@@ -32,6 +35,7 @@ class ContentPackDownloader {
 
   int concurrentLimit = DEFAULT_CONCURRENT_LIMIT;
   bool lowStorageDetected = false;  ///< the player was told so, which happens once
+  Ref<NarratorConfirmDialog> lowStorageAlert;
   std::deque<ContentPackRequestEntry> queuedRequestEntries;
   EntriesByName sentRequestEntriesByName, successfulRequestEntriesByName, failedRequestEntriesByName;
 
@@ -49,6 +53,7 @@ class ContentPackDownloader {
   }
   bool IsIdle() const { return queuedRequestEntries.empty() && sentRequestEntriesByName.empty(); }
   float GetProgress(const std::string& bundleName) const;  ///< 0 to 1
+  bool HasDownloadedAny() const;                           ///< of those that were successful
 
  private:
   void SendRequest(ContentPackRequestEntry requestEntry);

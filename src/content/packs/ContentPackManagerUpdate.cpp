@@ -184,14 +184,16 @@ Routine ContentPackManager::DownloadBundles(bool dataOnly) {
       loadedContentPackEntries.push_back(
           {name, entry->second.url, entry->second.hash, entry->second.request->pack});
 
-  PlayFabManager::instance().WritePlayerEvent("player_downloaded_dlc");
+  if (downloader.HasDownloadedAny()) PlayFabManager::instance().WritePlayerEvent("player_downloaded_dlc");
   ViewManager::instance().SetDownloadProgressActive(false);
-  if (currentDownloadProgress >= 1) co_return;
 
-  // The restart that follows would take the alert away unread.
-  LogError(Text("DLC_Not_Available"));
-  const Ref<ConfirmDialog> alert = DisplayNotAvailableAlert();
-  co_await Until([&] { return !alert; });
+  Ref<ConfirmDialog> alert;
+  if (currentDownloadProgress < 1) {
+    LogError(Text("DLC_Not_Available"));
+    alert = DisplayNotAvailableAlert();
+  }
+  // The restart that follows would take them away unread.
+  co_await Until([&] { return !alert && !downloader.lowStorageAlert; });
 }
 
 void ContentPackManager::StartDownload(const std::string& bundleName) {

@@ -216,7 +216,6 @@ CoreCrossWin CoreCrossLevelScreen::LevelWon() {
                       ? 1
                       : CoreCrossWin::GetMarksForScore(levelConfig()->ranks, m_play.score());
   OnLevelWon();
-  TryUpdateLevelModel();  // for the time that the last word took
 
   CoreCrossWin win = CoreCrossWin::Book(*levelConfig(), m_play.score(), m_marksEarned, GetTrackingPlayId());
   TrackPlayEnd(win.appliedRewards, {});

@@ -17,6 +17,8 @@
 
 REGISTER_TYPE(CrossLevelCompleteDialog)
 
+static constexpr float LANDING_TIME = 0.4f;  // seconds, until the last star is in the chest and it may open
+
 static bool CountsLevels() {
   return ProgressionManager::instance().IsUsingLevelsAsMarks();
 }
@@ -81,6 +83,7 @@ Routine CrossLevelCompleteDialog::AnimateProgress() {
   else
     co_await AnimateStarsContainer(options()->earnedMarks);
   co_await AnimateStageProgress(options()->requiredMarks, options()->currentMarks + options()->earnedMarks);
+  if (!IsHurried()) SendEarningsToChest();
 }
 
 Routine CrossLevelCompleteDialog::AnimateStarsContainer(int marksEarned) {
@@ -124,17 +127,18 @@ void CrossLevelCompleteDialog::OnStageProgressBarTweenComplete(ProgressBarBehavi
 
 Routine CrossLevelCompleteDialog::AnimateRewardProgress() {
   if (!options()) co_return;
-  if (!IsHurried()) co_await FillChest();
+  co_await Pause(REWARDS_DOOBER_WAIT_TIME);
   co_await BaseLevelCompleteDialog::AnimateRewardProgress();
+  if (!options()->appliedRewards.empty()) co_await Pause(LANDING_TIME);
 }
 
-Routine CrossLevelCompleteDialog::FillChest() {
+/// They set off while the chest slides in, to what it slides into, so that they land as its bar moves.
+void CrossLevelCompleteDialog::SendEarningsToChest() {
   const auto icon =
       CountsLevels() ? LoadObjectiveIcon(*options()) : LoadStageProgressIcon(/*forLevels=*/false);
   const int count = CountsLevels() ? REWARDS_DOOBER_AMOUNT : options()->earnedMarks;
   ViewManager::instance().AddDoobers("Resource_Premium", icon, count, dooberOriginRect.get(),
-                                     rewardsContainer.get());
-  co_await Pause(REWARDS_DOOBER_WAIT_TIME);
+                                     rewardsChestContainer.get());
 }
 
 void CrossLevelCompleteDialog::TrackFunnelStep(FunnelStep step) {

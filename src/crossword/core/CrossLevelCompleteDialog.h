@@ -58,7 +58,7 @@ class CrossLevelCompleteDialog : public BaseLevelCompleteDialog<CrossLevelComple
   void PopulateChest(const Options& options);
   Routine AnimateStarsContainer(int marksEarned);
   Routine AnimateStageProgress(int marksRequired, int newMarks);
-  Routine FillChest();  ///< with what was earned, which flies there
+  void SendEarningsToChest();
   void OnStageProgressBarTweenStart(ProgressBarBehaviour& progressBar);
   void OnStageProgressBarTweenComplete(ProgressBarBehaviour& progressBar);
 

@@ -58,6 +58,7 @@ class CrossSlotCell : public BaseCell<CrossSlotCellData>, public ICrossSlot, pub
   SceneObject* GetDooberOrigin() const final { return mechanicContainer.get(); }
 
   // --- as the target of an item
+  bool CanBeTriggeredByItem() const { return true; }
   /// Hears of taps on the cell and on its confirm button. With none the cell takes no taps.
   void SetOnCellClickCallback(CrossSlotCellDelegate callback);
   void SetConfirmButtonVisible(bool visible);

@@ -113,8 +113,7 @@ class CrossLevelManager : public BaseManager<CrossLevelManager> {
   Routine SupplyLevel(Ref<ICrossLevelScreen> screen, std::shared_ptr<Entry> result);
   Entry GetPreGeneratedLevel(const CrossLevelDifficultyConfig& bucket);
   Routine GenerateLevel(Bucket bucket, Ref<ICrossLevelScreen> screen, std::shared_ptr<Entry> result);
-  void FinishLevel(CrossLevelConfig& level, const CrossLevelDifficultyConfig& bucket,
-                   ICrossLevelScreen& screen) const;
+  void FinishLevel(CrossLevelConfig& level, ICrossLevelScreen& screen) const;
 
   PreGeneratedLevels m_preGeneratedLevels;
   bool m_generatingLevel = false;

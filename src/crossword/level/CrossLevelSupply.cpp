@@ -86,10 +86,12 @@ Routine CrossLevelManager::SupplyLevel(Ref<ICrossLevelScreen> screen, std::share
   if (bucket && screen->GetCrossMode() == CrossMode::Core) *result = GetPreGeneratedLevel(*bucket);
   if (bucket && !*result) co_await GenerateLevel(bucket, screen, result);
 
-  if (*result)
+  if (*result) {
+    result->level->difficulty = bucket->levelDifficulty;
     AlphaPlateManager::instance().UsePlate(result->plate);
-  else
+  } else {
     Log::Info("Could not get a level!", this);
+  }
   m_lastReturnedLevelConfig = result->level;
 }
 
@@ -116,18 +118,16 @@ Routine CrossLevelManager::GenerateLevel(Bucket bucket, Ref<ICrossLevelScreen> s
   else
     co_return;
 
-  FinishLevel(*generated.level, *bucket, *screen);
+  FinishLevel(*generated.level, *screen);
   *result = generated;
 }
 
-void CrossLevelManager::FinishLevel(CrossLevelConfig& level, const CrossLevelDifficultyConfig& bucket,
-                                    ICrossLevelScreen& screen) const {
+void CrossLevelManager::FinishLevel(CrossLevelConfig& level, ICrossLevelScreen& screen) const {
   CrossGrid grid(level);
   PlaceFirstObjective(level, grid);
   PlaceChallengeWords(level, grid);
   SetLevelRanksForConfig(level);  // only now: a challenge word that found no place can't be scored
   screen.PlaceMechanics(level, grid);
-  level.difficulty = bucket.levelDifficulty;
 }
 
 void CrossLevelManager::SetLevelRanksForConfig(CrossLevelConfig& level) const {

@@ -57,6 +57,7 @@ Routine BaseCrossLevelScreen::Unpopulate() {
 void BaseCrossLevelScreen::OnFrame() {
   if (m_isTransitioningLevel || state() != LevelScreenState::Playing) return;
   m_idleTimer += Clock::Delta();
+  m_playTime += Clock::Delta();
   if (m_pace.IsDue()) RefreshAdContainer();
 }
 
@@ -100,8 +101,10 @@ Routine BaseCrossLevelScreen::PlayNextLevelRoutine(bool skipInterstitialAd, bool
   co_await GetNextLevel();
   co_await LoadCurrentLevel();
 
-  if (AdPlatformManager::instance().isInterstitialAdPlaying()) co_await NextFrame();
-  if (showTransition) co_await ViewManager::instance().HideTransitionPanel(/*showTransitionElements=*/true);
+  if (showTransition) {
+    co_await Until([] { return !AdPlatformManager::instance().isInterstitialAdPlaying(); });
+    co_await ViewManager::instance().HideTransitionPanel(/*showTransitionElements=*/true);
+  }
   m_isTransitioningLevel = false;
 }
 

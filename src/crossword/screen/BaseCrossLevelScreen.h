@@ -170,6 +170,7 @@ class BaseCrossLevelScreen
   virtual int GetTrackingBonusWordsFoundCount() const { return int(m_play.extraWords().size()); }
   virtual std::string GetTrackingGameMode() const { return ClassName(*this); }
   virtual int GetBoardMechanicCount() const;
+  virtual int GetTrackingTimeSpent() const;  ///< seconds of play in the level
   virtual int64_t GetPlayStartTime(bool ignoreTimeTravel);
   virtual void TrackPlayStart();
   virtual void TrackPlayEnd(const std::vector<std::shared_ptr<IReward>>& rewards,
@@ -223,6 +224,6 @@ class BaseCrossLevelScreen
   RoutineHandle m_quitting;
   Pace m_pace{UPDATE_INTERVAL};
   int m_misspelledWordsCount = 0;
-  float m_idleTimer = 0;              // seconds since the last attempt to spell
-  int64_t m_levelStartTimestamp = 0;  // since when the time in the level is not in its model
+  float m_idleTimer = 0;  // seconds since the last attempt to spell
+  float m_playTime = 0;   // seconds of play that are not in the level's model yet
 };

@@ -3,6 +3,8 @@
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/CrossLevelModel.h"
 #include "crossword/screen/BaseCrossLevelScreen.h"
+#include "economy/Amounts.h"
+#include "economy/costs/ICost.h"
 #include "foundation/text/Guid.h"
 #include "foundation/time/TimeHelper.h"
 #include "plate/plate/AlphaPlateConfig.h"
@@ -49,7 +51,7 @@ void BaseCrossLevelScreen::TrackPlayEnd(const Rewards& rewards, const Costs& cos
   row.wordsCount = GetTrackingWordsCount();
   row.wordsFoundCount = GetTrackingWordsFoundCount();
   row.boardMechanicCount = GetBoardMechanicCount();
-  row.timeSpentInMode = m_levelModel->timeSpentInMode;
+  row.timeSpentInMode = GetTrackingTimeSpent();
   row.AddRewards(rewards);
   row.AddCosts(costs);
   Quorvane::AnalyticsHelper::TrackEvent(row);
@@ -69,6 +71,10 @@ int64_t BaseCrossLevelScreen::GetTrackingPlayLength() const {
   if (!m_levelModel) return 0;
   const int64_t now = TimeHelper::GetStudioTime(/*ignoreTimeTravel=*/true);
   return (now - std::clamp<int64_t>(m_levelModel->playStart, 0, now)) * 1000;
+}
+
+int BaseCrossLevelScreen::GetTrackingTimeSpent() const {
+  return m_levelModel ? Amounts::Sum(m_levelModel->timeSpentInMode, int(m_playTime)) : 0;
 }
 
 int BaseCrossLevelScreen::GetTrackingBonusWordsCount() const {

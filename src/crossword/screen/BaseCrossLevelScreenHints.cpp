@@ -88,6 +88,7 @@ void BaseCrossLevelScreen::RefreshAdContainer() {
 }
 
 bool BaseCrossLevelScreen::CanTriggerHintCostReductionAd() const {
+  if (HasTimeLeft()) return false;  // it would cost more than it saves
   if (ItemManager::instance().HasItem("Hint") ||
       AbilityManager::instance().IsAbilityApplied(HINT_COST_REDUCTION))
     return false;

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "crossword/core/CoreCrossFunnelHelper.h"
 #include "crossword/extrawords/BaseCrossExtraWordPanel.h"
 #include "crossword/grid/CrossSlotPanel.h"
@@ -12,11 +14,9 @@
 #include "crossword/screen/CrossComboPanel.h"
 #include "crossword/screen/CrossItemButtonPanel.h"
 #include "crossword/screen/CrossPlateScorePanel.h"
-#include "economy/Amounts.h"
 #include "economy/statistics/StatisticManager.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
-#include "foundation/time/TimeManager.h"
 #include "plate/level/LevelSettingsPanel.h"
 #include "plate/plate/AlphaPlateManager.h"
 #include "plate/plate/PlateTilePanel.h"
@@ -47,6 +47,8 @@ Routine BaseCrossLevelScreen::GetNextLevel() {
 void BaseCrossLevelScreen::OnNextLevelGenerated() {
   StopLevelRoutines();
   m_play = CrosswordPlay(*levelConfig(), GetRules());
+  m_playTime = 0;
+  if (m_levelModel) m_levelModel->timeSpentInMode = 0;  // some modes keep theirs from level to level
   TryUpdateLevelModel();
 }
 
@@ -133,7 +135,6 @@ void BaseCrossLevelScreen::PopulateViews() {
 }
 
 void BaseCrossLevelScreen::OnLevelLoadComplete() {
-  m_levelStartTimestamp = TimeManager::instance().GetServerTime(/*ignoreTimeTravel=*/true);
   if (tilePanel) tilePanel->EnableAllTiles();
   if (itemButtonPanel()) itemButtonPanel()->Populate(*this, {"Hint", "HintAllWords", "HintChooseSlot"});
   RefreshHintButtons();
@@ -167,10 +168,7 @@ bool BaseCrossLevelScreen::TryUpdateLevelModel() {
   model.levelConfig = levelConfig();
   m_play.WriteTo(model);
 
-  if (m_levelStartTimestamp >= 1) {
-    const int64_t now = TimeManager::instance().GetServerTime(/*ignoreTimeTravel=*/true);
-    model.timeSpentInMode =
-        Amounts::Sum(model.timeSpentInMode, int(now - std::exchange(m_levelStartTimestamp, now)));
-  }
+  model.timeSpentInMode = GetTrackingTimeSpent();
+  m_playTime -= std::floor(m_playTime);
   return true;
 }

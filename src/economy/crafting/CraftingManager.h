@@ -24,6 +24,8 @@ class CraftingManager : public FeatureManager<CraftingManager, CraftingConfig> {
 
   static constexpr char CRAFTING_RATING_FILTER_TAG[] = "CraftingFilterRating";
   static constexpr char CRAFTING_PLAN_FILTER_TAG[] = "CraftingFilterPlan";
+  static constexpr char CRAFTING_RATING_NAME_PREFIX[] = "CraftingRatingName_";
+  static constexpr char CRAFTING_PLAN_NAME_PREFIX[] = "CraftingPlanName_";
   static constexpr char CRAFTING_RATING_VALUE_DEFAULT[] = "CraftingRatingName_All";
   static constexpr char CRAFTING_PLAN_VALUE_DEFAULT[] = "CraftingPlanName_1";
   static constexpr int CRAFT_MAX = AmountChoice::MAX;

@@ -30,6 +30,10 @@ void ResourceCell::Refresh() {
     iconAndAmount->RefreshAmount(ResourceManager::instance().GetResourceAmount(resourceName()));
 }
 
+void ResourceCell::StopCounting() {
+  ResourceManager::resourceAmountModifiedEvent.Remove(*this);
+}
+
 void ResourceCell::OnResourceAmountModified(const std::string& name, int delta) {
   if (name != resourceName()) return;
   if (delta > 0 && collectionParticles) collectionParticles->Play();

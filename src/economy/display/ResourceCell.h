@@ -40,6 +40,7 @@ class ResourceCell : public BaseCell<ResourceCellData>, public IDooberTarget {
   void OnCreate() override;
   void Populate(std::shared_ptr<CellData> cellData) override;
   void Refresh() override;
+  void StopCounting();  ///< it stays at what it shows
   SceneObject* TryGetDooberTarget(const std::string& dooberName) override;
   void OnClick();
 

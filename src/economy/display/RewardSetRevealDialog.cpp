@@ -136,4 +136,5 @@ void RewardSetRevealDialog::RevealAgain(Options shown) {
   shown.allowAdWatch = false;
   dialog->Populate(std::move(shown));
   if (const auto onCompleted = dialog->options.onAdWatchCompleted) onCompleted(*dialog, /*success=*/true);
+  if (!ViewManager::MayTakeTime()) dialog->Close(/*skipTween=*/true);  // paid, and never seen
 }

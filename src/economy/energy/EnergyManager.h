@@ -28,6 +28,7 @@ class EnergyManager : public FeatureManager<EnergyManager, EnergiesConfig> {
   using Configs = std::vector<std::shared_ptr<EnergyConfig>>;
 
   static constexpr char DEFAULT[] = "Default";  ///< the lives
+  static constexpr char DOOBER_PREFIX[] = "Energy_";
   static constexpr float REFRESH_INTERVAL = 1;  ///< real seconds between two recharges
 
   inline static Event<const std::string&, int> energyAmountModifiedEvent;  ///< the name and the change

@@ -38,5 +38,5 @@ SceneObject* EnergyManager::DisplayAlert(const std::string& key, const std::stri
 }
 
 void EnergyManager::DisplayDoobers(const std::string& name, int amount, SceneObject& origin) const {
-  ViewManager::instance().AddDoobers("Energy_" + name, LoadEnergyIcon(name), amount, origin);
+  ViewManager::instance().AddDoobers(DOOBER_PREFIX + name, LoadEnergyIcon(name), amount, origin);
 }

@@ -222,8 +222,8 @@ void GachaBoxManager::RewardVideoViewComplete(const std::string& rewardVideoName
 }
 
 void GachaBoxManager::ProcessNonCommonPullAdComplete(bool success) {
+  if (!success) return;  // the reward may still follow
   const Box box = std::exchange(m_pendingNonCommonPullAdBox, nullptr);
-  if (!success) return;
   if (!box) return Warn("Unable to process non-common pull ad bonus, gacha box config is null.");
   const auto progress = GetGachaBox(box->name);
   if (!progress) return Warn("Unable to process non-common pull ad bonus, box model is null.");

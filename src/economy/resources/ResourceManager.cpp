@@ -97,7 +97,8 @@ int ResourceManager::ModifyResourceAmount(const std::string& name, int delta, bo
 
   const int before = GetResourceAmount(name), wanted = Amounts::Sum(before, delta);
   if (wanted < 0) LogNegativeResourceError(name, wanted, delta);
-  const int ceiling = std::max({GetResourceLimit(name), before, 0});  // a lowered limit takes nothing away
+  // A lowered limit takes nothing away, and what was paid for arrives in full.
+  const int ceiling = isBought ? Amounts::UNLIMITED : std::max({GetResourceLimit(name), before, 0});
   SetResourceAmount(name, std::clamp(wanted, 0, ceiling));
   const int change = Amounts::Saturate(int64_t(GetResourceAmount(name)) - before);
 

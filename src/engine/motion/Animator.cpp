@@ -21,6 +21,7 @@ std::vector<Ref<Animator>> g_advancing;
 const bool g_isInFrame = [] {
   World::AddBeforeRoutines(Tween::AdvanceAll);
   World::AddBeforeRoutines(Animator::AdvanceAll);
+  World::AddBeforeDrawing(Animator::CatchUpAll);
   return true;
 }();
 
@@ -88,6 +89,7 @@ struct Animator::State {
   std::vector<Channel> channels;
   std::vector<AnimatedValue> sum;  // of what the layers say, by channel
   std::vector<size_t> usedTriggers;
+  bool hasNews = false;  // a parameter has changed since it last moved
 
   State(Animator& owner, std::shared_ptr<const AnimatorController> plan)
       : animator(owner), controller(std::move(plan)) {
@@ -99,6 +101,7 @@ struct Animator::State {
   // --- a frame
 
   void Advance(float seconds) {
+    hasNews = false;
     for (Layer& layer : layers) {
       AdvanceLayer(layer, seconds);
       if (!IsCurrent()) return;
@@ -302,18 +305,31 @@ void Animator::OnActivated() {
   state->Show();
 }
 
-void Animator::AdvanceAll() {
+template <class Function>
+static void ForEachAdvancing(Function function) {
   const size_t count = g_advancing.size();
   for (size_t i = 0; i < count; ++i) {
     const Ref<Animator> animator = g_advancing[i];
     if (!animator || !animator->IsActive() || !animator->IsEnabled()) continue;
-    const float seconds = animator->unscaledTime ? Clock::UnscaledDelta() : Clock::Delta();
     const auto alive = animator->shared_from_this();  // callbacks may destroy it
-    if (const auto state = animator->GetState()) state->Advance(seconds * animator->speed);
+    function(*animator);
   }
+}
+
+void Animator::AdvanceAll() {
+  ForEachAdvancing([](Animator& animator) {
+    const float seconds = animator.unscaledTime ? Clock::UnscaledDelta() : Clock::Delta();
+    if (const auto state = animator.GetState()) state->Advance(seconds * animator.speed);
+  });
   std::erase_if(g_advancing, [](const auto& animator) {
     if (animator && !animator->IsActive()) animator->m_advances = false;
     return !animator || !animator->m_advances;
+  });
+}
+
+void Animator::CatchUpAll() {
+  ForEachAdvancing([](Animator& animator) {
+    if (const auto state = animator.m_state; state && state->hasNews) state->Advance(0);
   });
 }
 
@@ -370,7 +386,10 @@ bool Animator::HasParameter(int parameter, std::optional<ParameterKind> kind) co
 }
 
 void Animator::SetParameter(int parameter, double value) {
-  if (const auto index = FindParameter(parameter)) GetState()->parameters[*index] = value;
+  const auto index = FindParameter(parameter);
+  if (!index) return;
+  const auto state = GetState();
+  state->hasNews |= std::exchange(state->parameters[*index], value) != value;
 }
 
 double Animator::GetParameter(int parameter) const {

@@ -97,6 +97,8 @@ class Animator : public Component {
   void OnActivated() override;
 
   static void AdvanceAll();  ///< for the frame
+  /// Routines set parameters after that: what they show must not stand there for a frame in its old state.
+  static void CatchUpAll();
 
   BOOST_DESCRIBE_CLASS(Animator, (Component), (speed, unscaledTime), (), (m_controller))
 

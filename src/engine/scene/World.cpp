@@ -34,7 +34,7 @@ std::optional<Goodbye> g_pause, g_quit;
 
 /// What modules add to the frame. They may do so before main, and while the lists are called.
 struct Updates {
-  std::list<std::function<void()>> afterInput, beforeRoutines;
+  std::list<std::function<void()>> afterInput, beforeRoutines, beforeDrawing;
 };
 Updates& GetUpdates() {
   static Updates updates;
@@ -105,6 +105,9 @@ void World::DestroyLater(std::shared_ptr<Component> component) {
 void World::AddBeforeRoutines(std::function<void()> update) {
   GetUpdates().beforeRoutines.push_back(std::move(update));
 }
+void World::AddBeforeDrawing(std::function<void()> update) {
+  GetUpdates().beforeDrawing.push_back(std::move(update));
+}
 void World::AddAfterInput(std::function<void()> update) {
   GetUpdates().afterInput.push_back(std::move(update));
 }
@@ -144,6 +147,7 @@ void World::Step(double seconds, const std::function<void()>& input) {
   Routines::ResumeAtEndOfFrame();
 
   StartNew();
+  for (const auto& update : GetUpdates().beforeDrawing) Guarded(update);
   DestroyWhatIsDue();
   if (std::exchange(g_reload, false)) {
     DestroyAllBut([](const SceneObject& root) { return root.m_kept; });

@@ -36,6 +36,7 @@ class World {
   /// the input, so that all hooks of the frame see the answer. Tweens and animators move before the routines.
   static void AddAfterInput(std::function<void()> update);
   static void AddBeforeRoutines(std::function<void()> update);
+  static void AddBeforeDrawing(std::function<void()> update);
 
   static void Pause(bool paused);  ///< the application went to the background, or came back
   /// Paused, and the routines started by OnAppPause have ended, or taken too long. To quit it wakes.

@@ -22,6 +22,10 @@ void BlitzPlateEntry::SetIndex(int value) {
   maxSpellLength = m_levelConfig->GetPlateSize(value);
 }
 
+std::vector<std::shared_ptr<IScreenMechanic>> BlitzPlateEntry::GetScreenMechanics() const {
+  return m_levelConfig ? m_levelConfig->GetScreenMechanics(m_index) : BlitzConfig::ScreenMechanics();
+}
+
 // --- dealing
 
 std::string BlitzPlateEntry::GetPlateKey() const {

@@ -9,6 +9,7 @@
 #include "plate/plate/BasePlateEntry.h"
 
 class BlitzConfig;
+class IScreenMechanic;
 
 /// The plates of a run, one for each level. Its unused words are the targets: a plate is finished when all
 /// are found. It also knows which of their letters hints have given away.
@@ -22,6 +23,7 @@ class BlitzPlateEntry : public BasePlateEntry {
   int index() const { return m_index; }  ///< the level
   void SetIndex(int value);
   void IncrementIndex() { SetIndex(m_index + 1); }
+  std::vector<std::shared_ptr<IScreenMechanic>> GetScreenMechanics() const;  ///< of the level
 
   // --- dealing
   std::string GetPlateKey() const;

@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "economy/rewards/IReward.h"
-#include "save/analytics/AnalyticsEvent.h"
 
 class BlitzConfig;
 
@@ -18,6 +17,4 @@ struct BlitzRunEnd {
   Rewards GrantMilestones(const BlitzConfig& config) const;
   /// Adds it to the period's record, posts that to both boards and saves at once.
   void Record() const;
-
-  Quorvane::AnalyticsContext GetAnalyticsContext() const;  ///< with the period's record as it is now
 };

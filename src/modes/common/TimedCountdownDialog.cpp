@@ -13,14 +13,16 @@ REGISTER_TYPE(TimedCountdownDialog)
 
 static constexpr int COUNT_IN_SECONDS = 3;
 
+/// The first number is to be seen, and what waits below the countdown would come back during the run.
+static bool IsWayClear() {
+  const ViewManager& views = ViewManager::instance();
+  return !views.loadingScreen() && !views.activeDialog();
+}
+
 Routine TimedCountdownDialog::CountIn(std::string tutorialName) {
-  // The first number is to be seen.
-  co_await Until([] {
-    const ViewManager& views = ViewManager::instance();
-    return !views.loadingScreen() && !(views.activeDialog() && views.activeDialog()->IsClosing());
-  });
+  co_await Until(IsWayClear);
   const Ref<BaseTutorial> tutorial = TutorialManager::instance().TryActivateTutorial(tutorialName);
-  co_await Until([tutorial] { return !tutorial; });
+  co_await Until([tutorial] { return !tutorial && IsWayClear(); });
   co_await CountFrom(COUNT_IN_SECONDS);
 }
 
@@ -47,19 +49,22 @@ void TimedCountdownDialog::OnActivated() {
 }
 
 Routine TimedCountdownDialog::Countdown() {
-  for (; m_secondsRemaining > 0; --m_secondsRemaining) {
-    ShowBeat(std::to_string(m_secondsRemaining), "Countdown_Beat");
-    co_await Seconds(1);
-  }
-  ShowBeat(OwnText(*this, "Go"), "Countdown_Go");
-  co_await Seconds(1);
+  for (; m_secondsRemaining > 0; --m_secondsRemaining)
+    co_await ShowBeat(std::to_string(m_secondsRemaining), "Countdown_Beat");
+  co_await ShowBeat(OwnText(*this, "Go"), "Countdown_Go");
 
   m_isCountingDown = false;
   Close(/*skipTween=*/false);
 }
 
-void TimedCountdownDialog::ShowBeat(std::string text, const char* sound) {
-  counterText->SetText(std::move(text));
-  if (animator) animator->SetTrigger("Beat");
-  AudioManager::instance().PlayEffect(sound);
+/// One that an alert has covered comes again, when the player has answered.
+Routine TimedCountdownDialog::ShowBeat(std::string text, const char* sound) {
+  const auto isInSight = [this] { return ViewManager::instance().IsActiveDialog(*this); };
+  do {
+    co_await Until(isInSight);
+    counterText->SetText(text);
+    if (animator) animator->SetTrigger("Beat");
+    AudioManager::instance().PlayEffect(sound);
+    co_await Seconds(1);
+  } while (!isInSight());
 }

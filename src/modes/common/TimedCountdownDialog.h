@@ -25,7 +25,7 @@ class TimedCountdownDialog : public BaseDialog, public IBlockForceEscapableDialo
 
  private:
   Routine Countdown();
-  void ShowBeat(std::string text, const char* sound);
+  Routine ShowBeat(std::string text, const char* sound);
 
   int m_secondsRemaining = 0;
   bool m_isCountingDown = false;

@@ -26,11 +26,13 @@
 #include "modes/timed/TimedCrossLevelOverDialog.h"
 #include "modes/timed/TimedCrossLevelPlayAgainDialog.h"
 #include "modes/timed/TimedRunMusic.h"
+#include "modes/timed/TimedRunTicket.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/analytics/FunnelTrackingHelper.h"
+#include "services/ads/AdPlatformManager.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/CharacterHomeScreenPanel.h"
 #include "ui/root/ViewManager.h"
@@ -90,7 +92,7 @@ std::shared_ptr<SceneObject> TimedCrossLevelScreen::GetSceneTemplate() {
 
 /// Other crosswords wait for the player to come back: a tap on "home" must not cost the ticket unasked.
 void TimedCrossLevelScreen::QuitLevel() {
-  if (m_clock.secondsRemaining() <= 0) return Leave();
+  if (!m_isUnderWay) return Leave();
   AskWhetherToLeave(LocalizationManager::instance().GetText("ConfirmMessage_QuitTimedRun"),
                     Bound(*this, [this] { Leave(); }));
 }
@@ -118,7 +120,9 @@ void TimedCrossLevelScreen::OnLevelLoadComplete() {
 Routine TimedCrossLevelScreen::ShowTimedCountdownAndWait() {
   co_await TimedCountdownDialog::CountIn(FEATURE);
 
-  m_clock.Start(Clock::RealTime());
+  TimedRunTicket::Spend();
+  m_isUnderWay = true;
+  m_clock.Start(AdPlatformManager::instance().GetRealTimeWithoutAds());
   StartRoutine(StartLevelAudio());
   TrackPlayStart();
 }
@@ -148,7 +152,8 @@ Routine TimedCrossLevelScreen::StartLevelAudio() {
 void TimedCrossLevelScreen::OnFrame() {
   BaseCrossLevelScreen::OnFrame();
   if (ViewManager::instance().loadingScreen()) return;  // who is leaving meets no dialog on the way
-  if (!m_clock.Tick(Clock::Delta(), Clock::RealTime())) return;
+  if (AdPlatformManager::instance().IsAdOpen()) return;
+  if (!m_clock.Tick(Clock::Delta(), AdPlatformManager::instance().GetRealTimeWithoutAds())) return;
   if (timerProgressBar) timerProgressBar->SetCurrentValue(m_clock.secondsRemaining());
   if (!m_clock.isTiming()) EndTiming();
 }
@@ -249,6 +254,7 @@ void TimedCrossLevelScreen::ReportEarnings(int earned) {
 }
 
 void TimedCrossLevelScreen::ShowPlayAgainDialog() {
+  m_isUnderWay = false;
   auto* dialog =
       ViewManager::instance().StackDialog<TimedCrossLevelPlayAgainDialog>(/*hideCurrentDialog=*/true);
   if (!dialog) return;
@@ -261,9 +267,7 @@ void TimedCrossLevelScreen::ShowPlayAgainDialog() {
 }
 
 void TimedCrossLevelScreen::TryPlayAgain() {
-  const auto cost = CrossLevelManager::instance().GetCostToPlayTimedLevel();
-  if (!cost || !cost->Check(1)) return;
-  cost->TryDeduct(1, /*skipCheck=*/true);
+  if (!TimedRunTicket::TryPay()) return;
   ViewManager::instance().LoadScreen<TimedCrossLevelScreen>(nullptr, /*playTransition=*/true,
                                                             /*showTransitionElements=*/true);
   Track(FunnelStep::PlayedAgain);
@@ -280,7 +284,7 @@ void TimedCrossLevelScreen::CountLevelForTracking() {
 }
 
 int64_t TimedCrossLevelScreen::GetTrackingPlayLength() const {
-  return int64_t(Clock::RealTime() - m_clock.startRealTime()) * 1000;
+  return int64_t(AdPlatformManager::instance().GetRealTimeWithoutAds() - m_clock.startRealTime()) * 1000;
 }
 
 std::string TimedCrossLevelScreen::GetTrackingPlateLetters() const {

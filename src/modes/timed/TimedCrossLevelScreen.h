@@ -16,7 +16,8 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   Routine Populate(std::shared_ptr<IScreenData> data) override;
   void OnFrame() override;
   void QuitLevel() override;
-  bool IsRunUnderWay() const override { return true; }
+  bool IsRunUnderWay() const override { return m_isUnderWay; }
+  bool HasTimeLeft() const override { return m_clock.secondsRemaining() > 0; }
 
   CrossMode GetCrossMode() const override { return CrossMode::Timed; }
   float GetLevelDifficulty() override { return float(m_levelsCompleted); }
@@ -46,6 +47,7 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
 
   // The rows are about the whole run.
   int64_t GetTrackingPlayLength() const override;
+  int GetTrackingTimeSpent() const override { return int(m_clock.secondsPlayed()); }
   int GetTrackingBonusWordsCount() const override { return m_totalBonusWordsCount; }
   int GetTrackingLevelsCompletedCount() const override { return m_levelsCompleted; }
   std::string GetTrackingPlateLetters() const override;
@@ -67,6 +69,7 @@ class TimedCrossLevelScreen : public BaseCrossLevelScreen {
   void TryPlayAgain();
 
   TimedRunClock m_clock;
+  bool m_isUnderWay = false;  // from the clock's start until the player has seen the result
   int m_levelsCompleted = 0;
   int m_resourceMechanicsCollected = 0, m_totalBonusWordsFoundCount = 0;
 

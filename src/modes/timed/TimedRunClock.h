@@ -19,6 +19,7 @@ class TimedRunClock {
 
   bool isTiming() const { return m_timing; }
   float secondsRemaining() const { return m_secondsRemaining; }
+  float secondsPlayed() const { return m_timeAlloted - m_secondsRemaining; }
   double startRealTime() const { return m_startRealTime; }
 
  private:

@@ -63,7 +63,7 @@ void Doober::Vanish(float time) {
 }
 
 void Doober::Land(const std::string& sound) {
-  AudioManager::instance().PlayEffect(sound, /*loop=*/false, /*supressWarning=*/true);
+  if (m_isSeen) AudioManager::instance().PlayEffect(sound, /*loop=*/false, /*supressWarning=*/true);
   Vanish(LINGER_TIME / 2);  // into its counter, whose number it would hide
   AssetPoolManager::instance().ReleaseAsset(Owner(), LINGER_TIME);
 }

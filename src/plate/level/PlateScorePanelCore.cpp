@@ -16,7 +16,7 @@ void PlateScorePanelCore::Populate(ILevelScreen& levelScreen) {
 
 void PlateScorePanelCore::Refresh() {
   SetVisible(ShouldBeVisible());
-  if (!plateScoreText) return;
+  if (!m_isVisible || !plateScoreText) return;  // it fades with what the last word was worth
   const int points = m_levelScreen ? m_levelScreen->GetSpelledWordPoints() : 0;
   plateScoreText->SetText("+" + Quorvane::StringUtil::FormatInt(points));
   plateScoreText->SetColor(AlphaWordManager::instance().GetPointsTextColor(points));

@@ -7,7 +7,6 @@
 #include "content/audio/AudioManager.h"
 #include "crossword/level/ProgressionManager.h"
 #include "economy/display/ResourceCell.h"
-#include "economy/resources/ResourceManager.h"
 #include "economy/resources/ResourceName.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
@@ -131,8 +130,7 @@ void ProgressPanelCore::PopulatePremiumCell() {
 
 void ProgressPanelCore::StopCountingGems() {
   if (!resourceCellLayout) return;
-  for (const auto& cell : resourceCellLayout->GetCells())
-    ResourceManager::resourceAmountModifiedEvent.Remove(*cell);
+  for (const auto& cell : resourceCellLayout->GetCells()) cell->StopCounting();
 }
 
 void ProgressPanelCore::OnPremiumCellClick(ResourceCell& cell) {

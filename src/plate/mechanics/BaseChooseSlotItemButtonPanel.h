@@ -27,7 +27,8 @@ class BaseChooseSlotItemButtonPanel : public BaseItemButtonPanel<TLevelScreen> {
   /// Whether it was the tap that asks.
   bool ChooseSlot(TSlot& slot) {
     // A word that was still appearing may have filled it since it was lifted.
-    if (!IsChoosingSlot() || this->IsUsingItem() || !slot.IsBlank()) return false;
+    if (!IsChoosingSlot() || this->IsUsingItem() || !slot.CanBeTriggeredByItem() || !slot.IsBlank())
+      return false;
 
     const Ref<TSlot> previous = std::exchange(this->levelScreen()->lastClickedSlot, slot);
     if (previous && previous != slot) previous->SetConfirmButtonVisible(false);

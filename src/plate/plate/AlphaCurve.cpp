@@ -23,8 +23,8 @@ void AlphaCurve::CreateLine() {
   m_line->SetColor(lineColor);
 }
 
-void AlphaCurve::AddNode(PlateTile& tile, Vector2 point) {
-  if (!GetNode(tile)) m_curveNodes.push_back({tile, point});
+void AlphaCurve::AddNode(PlateTile& tile) {
+  if (!GetNode(tile)) m_curveNodes.push_back({tile});
 }
 
 const AlphaCurve::AlphaCurveNode* AlphaCurve::GetNode(const PlateTile& tile) const {
@@ -45,10 +45,8 @@ void AlphaCurve::Draw() {
   if (!m_line || !drawCurve) return;
 
   std::vector<Vector2> points;
-  for (AlphaCurveNode& node : m_curveNodes) {
-    if (node.tile) node.point = node.tile->Place().Position();  // the window may have been resized
-    points.push_back(m_line->Place().ToLocal(node.point));
-  }
+  for (const AlphaCurveNode& node : m_curveNodes)
+    if (node.tile) points.push_back(m_line->Place().ToLocal(node.tile->Place().Position()));
   if (!points.empty()) {
     points.push_back(m_line->Place().ToLocal(finger));
     AttachParticleEffectToMouse();

@@ -15,7 +15,6 @@ class AlphaCurve : public Component {
  public:
   struct AlphaCurveNode {
     Ref<PlateTile> tile;
-    Vector2 point;  ///< on the screen, as of the last Draw
   };
 
   std::shared_ptr<Sprite> lineTexture, capTexture;
@@ -29,7 +28,7 @@ class AlphaCurve : public Component {
   void Populate();
 
   /// Adding and removing show with the next Draw; clearing shows at once.
-  void AddNode(PlateTile& tile, Vector2 point);
+  void AddNode(PlateTile& tile);
   const AlphaCurveNode* GetNode(const PlateTile& tile) const;
   void RemoveNode(const PlateTile& tile);
   void ClearNodes();

@@ -126,7 +126,7 @@ void PlateTilePanel::SelectTile(PlateTile& tile) {
   m_lastSelectedTile.push_back(tile);
 
   tile.SetSelected(true);
-  if (m_curve) m_curve->AddNode(tile, tile.Place().Position());
+  if (m_curve) m_curve->AddNode(tile);
   PlayLetterSound();
   ShowShuffleButton(false);
   ShowCancelArea(true);

@@ -57,7 +57,8 @@ int DailyRewardManager::GetNextClaimDay() const {
 
 int64_t DailyRewardManager::GetNextClaimTime() const {
   const int64_t lastClaim = UserManager::instance().GetTimer(REWARD_KEY);
-  return lastClaim < 1 ? 0 : lastClaim + (GetConfig() ? m_config->period : 0);
+  const int period = GetConfig() ? m_config->period : 0;
+  return lastClaim < 1 || TimeHelper::IsFarAhead(lastClaim, period) ? 0 : lastClaim + period;
 }
 
 int64_t DailyRewardManager::GetTimeRemainingUntilNextClaim() const {

@@ -10,6 +10,7 @@ inline constexpr char RESOURCE[] = "Resource";
 inline constexpr char ITEM[] = "Item";
 inline constexpr char BANK_ACCOUNT_DEPOSIT[] = "BankAccountDeposit";
 inline constexpr char PERIODIC_BLITZ_REWARD[] = "PeriodicBlitzReward";
+inline constexpr char TROPHY[] = "trophy";
 inline constexpr char OFFERWALL_CREDIT_REWARD[] = "OfferWallCreditReward";
 
 }  // namespace InboxTag

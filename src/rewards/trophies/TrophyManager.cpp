@@ -16,6 +16,7 @@
 #include "plate/objectives/IStatisticObjectiveLettersEvaluator.h"
 #include "plate/objectives/LetterSetsHelper.h"
 #include "rewards/inbox/InboxManager.h"
+#include "rewards/inbox/InboxTag.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
@@ -26,8 +27,6 @@ REGISTER_TYPE(TrophyManager)
 using TrophyCategoryName::HasResetRule;
 
 namespace {
-
-constexpr char INBOX_TAG[] = "trophy";
 
 /// A copy: listeners and rewards may add to the save's own map.
 std::vector<std::string> CategoriesOf(const TrophyManager::ActiveTrophies* lists) {
@@ -217,6 +216,12 @@ std::shared_ptr<IObjective> TrophyManager::GetActiveTierObjective(const std::str
   return trophy->GetObjective(GetAchievedTier(trophyCategory, trophyName));
 }
 
+int TrophyManager::GetActiveTierObjectiveRequieredAmount(const std::string& trophyCategory,
+                                                         const std::string& trophyName) const {
+  const auto objective = GetActiveTierObjective(trophyCategory, trophyName);
+  return objective ? objective->GetRequiredAmount() : 0;
+}
+
 int TrophyManager::GetActiveTierObjectiveRemainingAmount(const std::string& trophyCategory,
                                                          const std::string& trophyName) const {
   const auto objective = GetActiveTierObjective(trophyCategory, trophyName);
@@ -382,7 +387,7 @@ void TrophyManager::CollectTrophiesCategoryAsInboxItem(const std::string& trophy
     const int tier = model->achievedTier;
     for (const auto& reward : trophy->GetRewards(tier))
       InboxManager::instance().AddInboxItem(reward, trophy->LocalizeName(tier),
-                                            trophy->LocalizeDescription(tier), {INBOX_TAG});
+                                            trophy->LocalizeDescription(tier), {InboxTag::TROPHY});
   }
   EnqueueToaster("TrophyInbox", nullptr);
 }

@@ -67,6 +67,8 @@ class TrophyManager : public BaseManager<TrophyManager> {
 
   std::shared_ptr<IObjective> GetActiveTierObjective(const std::string& trophyCategory,
                                                      const std::string& trophyName) const;
+  int GetActiveTierObjectiveRequieredAmount(const std::string& trophyCategory,
+                                            const std::string& trophyName) const;
   int GetActiveTierObjectiveRemainingAmount(const std::string& trophyCategory,
                                             const std::string& trophyName) const;
   /// What a word adds to each statistic that a letter objective of an active trophy counts.

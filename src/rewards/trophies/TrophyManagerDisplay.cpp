@@ -1,4 +1,6 @@
 #include "content/texts/LocalizationManager.h"
+#include "rewards/inbox/InboxManager.h"
+#include "rewards/inbox/InboxTag.h"
 #include "rewards/trophies/TrophyManager.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ToasterWindow.h"
@@ -6,7 +8,9 @@
 void TrophyManager::EnqueueToaster(const std::string& localizationKey, const TrophyModel* model) const {
   if (!IsEnabled()) return;
   LocalizationManager::Replacements replacements;
-  std::function<bool()> isStillTrue;
+  std::function<bool()> isStillTrue = [] {
+    return InboxManager::instance().HasUnclaimedInboxItemsWithTag(InboxTag::TROPHY);
+  };
   if (const Trophy trophy = model ? GetTrophyConfig(model->name) : nullptr) {
     replacements = {{"name", trophy->LocalizeName(model->achievedTier)},
                     {"description", trophy->LocalizeDescription(model->achievedTier)}};

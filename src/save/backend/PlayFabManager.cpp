@@ -19,6 +19,7 @@
 #include "platform/CrashReporter.h"
 #include "save/analytics/CrashlyticsManager.h"
 #include "save/backend/PlayFabConfig.h"
+#include "save/session/AccountData.h"
 #include "save/session/SessionManager.h"
 
 REGISTER_TYPE(PlayFabManager)
@@ -93,6 +94,7 @@ void PlayFabManager::Reset() {
   harbiLoginAttemptSuccessful = false;
   customLoginAttemptSuccessful = false;
   isExistingAnonUserDetected = false;
+  holdsGuestData = false;
   accountInfo.reset();
   titleData.reset();
   serverTime = 0;
@@ -294,17 +296,17 @@ void PlayFabManager::OnLoginResult(LoginResult result) {
   accountInfo = std::move(payload.AccountInfo);
   titleData = std::move(payload.TitleData);
 
-  // The session then saves the guest's data into the empty publisher account.
-  const bool keepsGuestData =
-      isExistingAnonUserDetected && payload.UserData.empty() && userData && !userData->empty();
-  if (!keepsGuestData) userData = std::move(payload.UserData);
+  // The session then saves the guest's data into the publisher account.
+  holdsGuestData = isExistingAnonUserDetected && userData && !userData->empty() &&
+                   !AccountData::HoldsProgress(AccountData::TextsOf(payload.UserData));
+  if (!holdsGuestData) userData = std::move(payload.UserData);
   userReadOnlyData = std::move(payload.UserReadOnlyData);
   dataVersion = payload.UserDataVersion;
 
   CrashlyticsManager::instance().SetUserIdentifier(playFabId);
   CrashlyticsManager::instance().SetKeyValue("playFabId", playFabId);
   isExistingAnonUserDetected = false;
-  if (keepsGuestData) WritePlayerEvent("player_converted_anon_data");
+  if (holdsGuestData) WritePlayerEvent("player_converted_anon_data");
 }
 
 Routine PlayFabManager::LinkCustomId(std::string id, std::function<void()> successCallback,

@@ -47,8 +47,9 @@ class PlayFabManager : public BaseManager<PlayFabManager> {
   bool newlyCreated = false;
   bool harbiLoginAttemptSuccessful = false;
   bool customLoginAttemptSuccessful = false;
-  /// A guest's data is to be kept if the publisher account has none.
+  /// A guest's data is to be kept if nobody has played in the publisher account.
   bool isExistingAnonUserDetected = false;
+  bool holdsGuestData = false;  ///< `userData` is still that guest's
   std::optional<AccountRecord> accountInfo;
   std::optional<TextMap> titleData;
   int64_t serverTime = 0;  ///< as last answered; 0 while there is none

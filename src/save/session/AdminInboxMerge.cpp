@@ -17,6 +17,14 @@ bool IsSameGift(const Value& a, const Value& b) {
          a["customName"].ToText() == b["customName"].ToText();
 }
 
+auto FindGift(ValueList& gifts, const Value& gift) {
+  return std::ranges::find_if(gifts, [&](const Value& other) { return IsSameGift(gift, other); });
+}
+
+bool IsClaimed(const Value& gift) {
+  return gift["claimTimestamp"].ToInt64() > 0;
+}
+
 }  // namespace
 
 std::string MergeAdminInbox(const std::string& stored, const std::string& rescued) {
@@ -24,14 +32,32 @@ std::string MergeAdminInbox(const std::string& stored, const std::string& rescue
     const Value inbox = ReadJsonValue(stored);
     ValueList known = ItemsOf(ReadJsonValue(rescued));
     for (Value gift : ItemsOf(inbox)) {  // which shares its members with the inbox
-      const auto own =
-          std::ranges::find_if(known, [&](const Value& other) { return IsSameGift(gift, other); });
+      const auto own = FindGift(known, gift);
       if (own == known.end() || !gift.Map()) continue;
-      if ((*own)["claimTimestamp"].ToInt64() > 0) (*gift.Map())["claimTimestamp"] = (*own)["claimTimestamp"];
+      if (IsClaimed(*own)) (*gift.Map())["claimTimestamp"] = (*own)["claimTimestamp"];
       known.erase(own);
     }
     return WriteJson(inbox);
   } catch (const JsonError&) {
     return rescued;
+  }
+}
+
+std::string AddGifts(const std::string& inbox, const std::string& other) {
+  if (inbox.empty() || other.empty()) return inbox + other;
+  try {
+    Value sum = ReadJsonValue(inbox);
+    ValueList gifts = ItemsOf(sum), known = gifts;
+    for (const Value& gift : ItemsOf(ReadJsonValue(other))) {
+      if (IsClaimed(gift)) continue;
+      if (const auto own = FindGift(known, gift); own != known.end())
+        known.erase(own);
+      else
+        gifts.push_back(gift);
+    }
+    if (sum.Map()) (*sum.Map())["inboxItems"] = std::move(gifts);
+    return WriteJson(sum);
+  } catch (const JsonError&) {
+    return inbox;
   }
 }

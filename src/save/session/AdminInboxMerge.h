@@ -5,3 +5,6 @@
 /// The admin inbox as the backend has it now, with the claims that a device's older copy records. Gifts that
 /// came since stay, and those that were withdrawn stay away.
 std::string MergeAdminInbox(const std::string& stored, const std::string& rescued);
+
+/// The admin inbox with those unclaimed gifts of another that it lacks.
+std::string AddGifts(const std::string& inbox, const std::string& other);

@@ -9,6 +9,7 @@
 #include "engine/core/Random.h"
 #include "foundation/config/JsonUtil.h"
 #include "foundation/device/LocalPrefsHelper.h"
+#include "save/session/AccountData.h"
 #include "save/session/SessionManager.h"
 #include "save/session/UnreadableSave.h"
 #include "save/user/UserModel.h"
@@ -38,15 +39,19 @@ std::string PlayerOf(const std::string& play) {
   return play.substr(0, play.find(':'));
 }
 
+int NumberOf(const std::string& play) {
+  return std::atoi(play.c_str() + std::min(play.size(), PlayerOf(play).size() + 1));
+}
+
 }  // namespace
 
 RescueCopy::Stored::Stored(UserData newData, uint32_t newVersion)
     : data(std::move(newData)),
       version(newVersion),
-      user(UserModel::Deserialize(SessionManager::SaveIn(data))) {}
+      user(UserModel::Deserialize(AccountData::SaveIn(data))) {}
 
 bool RescueCopy::Stored::IsUnreadable() const {
-  return !user && !SessionManager::SaveIn(data).empty();
+  return !user && !AccountData::SaveIn(data).empty();
 }
 
 RescueCopy::RescueCopy(const std::string& playFabId)
@@ -59,7 +64,7 @@ void RescueCopy::Follow(const std::string& login, const Stored& stored) {
   const std::string former = LocalPrefsHelper::GetString(key);
   if (former == m_playFabId) return;
 
-  if (!former.empty() && stored.data.empty() && m_record.state == State::Empty) {
+  if (!former.empty() && !AccountData::HoldsProgress(stored.data) && m_record.state == State::Empty) {
     Log::Warning("The backend no longer knows the account " + former +
                  "; this device's copy takes its place.");
     m_record = ReadRecord(former);
@@ -88,7 +93,10 @@ bool RescueCopy::IsAheadOf(const Stored& stored) const {
   if (m_record.state == State::Empty) return false;
   if (!stored.user || stored.version < m_record.version) return true;  // the backend has lost something
   if (m_record.state == State::Confirmed) return false;
-  return stored.version == m_record.version || !IsOvertakenBy(stored);
+  // The version alone does not tell: after an update of the game, a save that could not be read may be back.
+  const bool isUnchanged =
+      stored.version == m_record.version && LastPlayIn(*stored.user) == m_record.agreedPlay;
+  return isUnchanged || !IsOvertakenBy(stored);
 }
 
 /// The backend's version also rises with a gift, with an idle device, and with a write of ours whose answer
@@ -99,10 +107,13 @@ bool RescueCopy::IsOvertakenBy(const Stored& stored) const {
 
 /// Whether the copy has grown out of a save with this last play. An unnamed one may be anybody's.
 bool RescueCopy::KnowsPlay(const std::string& play) const {
+  if (play.empty()) return false;
+  if (play == m_record.agreedPlay) return true;
   // Before anybody plays here, the last play is that of another device, which may be going on with it.
   const bool hasPlayed = m_record.lastPlay != m_record.agreedPlay;
-  return !play.empty() &&
-         (play == m_record.agreedPlay || (hasPlayed && PlayerOf(play) == PlayerOf(m_record.lastPlay)));
+  // The copy is older than its own login's later plays where the disk was full, or a backup has come back.
+  return hasPlayed && PlayerOf(play) == PlayerOf(m_record.lastPlay) &&
+         NumberOf(play) <= NumberOf(m_record.lastPlay);
 }
 
 void RescueCopy::AgreeWith(const Stored& stored) {
@@ -143,7 +154,7 @@ void RescueCopy::Confirm(const UserData& written, uint32_t version) {
       m_record.attachments.erase(key);
 
   m_record.version = version;
-  const bool hasMovedOn = SessionManager::SaveIn(written) != m_record.save;
+  const bool hasMovedOn = AccountData::SaveIn(written) != m_record.save;
   if (!hasMovedOn) m_record.agreedPlay = m_record.lastPlay;
   m_record.state = hasMovedOn || !m_record.attachments.empty() ? State::Ahead : State::Confirmed;
   Write();

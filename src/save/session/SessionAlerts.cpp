@@ -2,6 +2,7 @@
 
 #include <strings.h>
 
+#include "engine/core/Clock.h"
 #include "engine/system/Http.h"
 #include "foundation/config/JsonUtil.h"
 #include "foundation/device/PlatformUtil.h"
@@ -29,17 +30,26 @@ bool IsClientOlderThan(const std::string& version) {
   }
 }
 
+bool IsLoginExpired(const std::optional<BackendError>& error) {
+  return error && (error->code == BackendErrorCode::ExpiredAuthToken ||
+                   error->code == BackendErrorCode::InvalidTicket);
+}
+
 }  // namespace
 
+/// Somebody may begin one run after the other for days, and then there are only the seconds before each: too
+/// few for an answer that says once more that the login has expired, and for a pause to end by itself.
 Routine SessionAlerts::HandlePlayFabError(std::optional<BackendError> error) {
-  if (!ViewManager::MayInterrupt())
-    co_await Seconds(RETRY_PAUSE);
-  else if (error && (error->code == BackendErrorCode::ExpiredAuthToken ||
-                     error->code == BackendErrorCode::InvalidTicket))
+  if (IsLoginExpired(error)) {
+    co_await Until(ViewManager::MayInterrupt);
     m_session.RestartSession(false, false);
-  else
+  } else if (!ViewManager::MayInterrupt()) {
+    const double end = Clock::GameTime() + RETRY_PAUSE;
+    co_await Until([end] { return Clock::GameTime() >= end || ViewManager::MayInterrupt(); });
+  } else {
     co_await DisplayRestartAlert(error && error->code == BackendErrorCode::StorageFull ? "StorageFull"
                                                                                        : "ConnectionError");
+  }
 }
 
 Routine SessionAlerts::DisplayRestartAlert(std::string alertKey, TextMap replacements) {

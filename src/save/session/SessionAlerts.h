@@ -18,8 +18,9 @@ class SessionAlerts {
 
   explicit SessionAlerts(SessionManager& session) : m_session(session) {}
 
-  /// After a failed request. It ends the session by a restart, at once when the login has merely expired,
-  /// else behind an alert. During a run it ends after a pause instead: the request is to be made again.
+  /// After a failed request. It ends the session by a restart, without a word when the login has merely
+  /// expired, else behind an alert. During a run the first waits for its end; instead of the second this ends
+  /// after a pause, and the request is to be made again.
   Routine HandlePlayFabError(std::optional<BackendError> error);
   /// Its button restarts the session.
   Routine DisplayRestartAlert(std::string alertKey, TextMap replacements = {});

@@ -8,6 +8,7 @@
 #include "foundation/time/TimeManager.h"
 #include "foundation/util/EnumUtil.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/AccountData.h"
 #include "save/session/SessionManager.h"
 #include "save/session/UnreadableSave.h"
 #include "save/user/UserManager.h"
@@ -17,18 +18,6 @@
 
 namespace {
 
-UserData TextsOf(const std::optional<UserDataMap>& records) {
-  UserData data;
-  if (records)
-    for (const auto& [key, record] : *records) data[key] = record.Value;
-  return data;
-}
-
-bool HasOlderLayout(const UserData& data) {
-  return std::ranges::any_of(TypeOf<UserModel>().members,
-                             [&](const Member& field) { return data.contains(field.name); });
-}
-
 void ReportLoaded(const UserModel* user) {
   ValueMap body;
   if (user) body["resources"] = JsonUtil::ToValue(user->resources);
@@ -36,10 +25,6 @@ void ReportLoaded(const UserModel* user) {
 }
 
 }  // namespace
-
-std::string SessionManager::SaveIn(const UserData& data) {
-  return data.contains(USER_KEY) ? data.at(USER_KEY) : "";
-}
 
 Routine SessionManager::LoadUser(bool sendRequest) {
   if (m_state != State::LoggingIn && m_state != State::Open) {
@@ -58,7 +43,7 @@ Routine SessionManager::LoadUser(bool sendRequest) {
   auto& users = UserManager::instance();
   users.SetUser(user);
   if (client.userReadOnlyData)
-    users.SetUserReadOnly(UserReadOnlyModel::UnPack(TextsOf(client.userReadOnlyData)));
+    users.SetUserReadOnly(UserReadOnlyModel::UnPack(AccountData::TextsOf(client.userReadOnlyData)));
   ReportLoaded(user.get());
 
   LocalizationManager::OnLocalizationUpdated.Remove(*this);
@@ -99,15 +84,15 @@ SessionPart SessionManager::LoadBackendSave(std::shared_ptr<UserModel>* user) {
   co_await Complete(AgreeWithBackend(user));
   if (*user) co_return;
 
-  const UserData data = TextsOf(PlayFabManager::instance().userData);
-  const std::string unreadable = SaveIn(data);
+  const UserData data = AccountData::TextsOf(PlayFabManager::instance().userData);
+  const std::string unreadable = AccountData::SaveIn(data);
   if (!unreadable.empty()) {
     co_await Complete(TellOfUnreadableSave());
     // It goes to a key of its own with the write that replaces it.
     m_rescueCopy->Attach(UnreadableSave::KeyIn(data, unreadable), unreadable);
-    if (!HasOlderLayout(data)) co_return;
+    *user = m_login.TakeGuestSave();
   }
-  *user = UserModel::UnPack(data);
+  if (!*user && AccountData::HasOlderLayout(data)) *user = UserModel::UnPack(data);
   if (*user) loadContext = LoadContext::PlayFab;
 }
 
@@ -125,7 +110,10 @@ SessionPart SessionManager::AgreeWithBackend(std::shared_ptr<UserModel>* user) {
   auto rescued = m_rescueCopy->Recover(stored);
   if (!rescued) co_return;
 
-  if (!unreadable.empty()) (*rescued)[UnreadableSave::KeyIn(stored.data, unreadable)] = unreadable;
+  if (!unreadable.empty()) {
+    co_await Complete(TellOfUnreadableSave());  // another device may have played on in a later version
+    (*rescued)[UnreadableSave::KeyIn(stored.data, unreadable)] = unreadable;
+  }
   co_await Complete(DeliverRescueCopy(*rescued));
   if (loadContext == LoadContext::PlayFabFromLocalStorage)
     *user = UserModel::Deserialize(rescued->at(USER_KEY));
@@ -150,7 +138,7 @@ SessionPart SessionManager::DeliverRescueCopy(UserData data) {
 
 RescueCopy::Stored SessionManager::ReadStored() const {
   const auto& client = PlayFabManager::instance();
-  return {TextsOf(client.userData), client.dataVersion};
+  return {AccountData::TextsOf(client.userData), client.dataVersion};
 }
 
 /// A player who closes the game now finds everything as it was, for a later version to read.

@@ -4,7 +4,10 @@
 #include "foundation/device/LocalPrefsHelper.h"
 #include "foundation/log/LogManager.h"
 #include "foundation/text/StringUtil.h"
+#include "rewards/inbox/InboxManager.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/AccountData.h"
+#include "save/session/AdminInboxMerge.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
@@ -30,6 +33,19 @@ std::string DigestOf(const std::string& guid) {
   return guid.empty() ? "" : ContentHash::Of(guid).ToString();
 }
 
+/// What a guest's data add to those of an account in which nobody has played.
+UserData Contribute(const UserData& guestData, const UserData& accountData) {
+  UserData data;
+  for (const auto& [key, text] : guestData) {
+    const std::string own = accountData.contains(key) ? accountData.at(key) : "";
+    if (key == InboxManager::ADMIN_INBOX_KEY)
+      data[key] = AddGifts(own, text);
+    else if (key == SessionManager::USER_KEY || own.empty())
+      data[key] = text;
+  }
+  return data;
+}
+
 bool MeansNoAccount(const PlayFabManager::LastError& error) {
   return error && (error->code == BackendErrorCode::AccountNotFound ||
                    error->code == BackendErrorCode::UserisNotValid);
@@ -47,6 +63,7 @@ std::string SessionLogin::GetCredential() const {
 SessionPart SessionLogin::LogIn() {
   m_publisherUser = PublisherUser();
   m_migratingGuid.clear();
+  m_guestSave = nullptr;
 
   if (m_publisherUser.empty()) {
     do co_await m_session.Complete(LogInAsGuest(SessionManager::GetGuid(true)));
@@ -103,19 +120,43 @@ SessionPart SessionLogin::MoveGuestToPublisherAccount(std::string guid) {
   }
   // This is the guest's last login: what is still on the device has to come along now.
   m_guestAccount = PlayFabManager::instance().playFabId;
-  std::shared_ptr<UserModel> guestSave;
-  co_await m_session.Complete(m_session.AgreeWithBackend(&guestSave));
+  co_await m_session.Complete(m_session.AgreeWithBackend(&m_guestSave));
 
-  // The client holds on to the guest's data if the publisher's account has none.
   auto& client = PlayFabManager::instance();
   co_await m_session.Request(
       client.LoginWithHarbinda(m_publisherUser, HarbindaManager::instance().authToken(), false));
-  if (client.harbiLoginAttemptSuccessful)
+  if (client.harbiLoginAttemptSuccessful) {
     m_migratingGuid = guid;
-  else if (MeansNoAccount(client.loginError()))
+    if (client.holdsGuestData) co_await m_session.Complete(HandOverGuestData());
+  } else if (MeansNoAccount(client.loginError())) {
     co_await m_session.Request(LinkPublisherAccount());
-  else
+  } else {
     co_await HandleLoginError();
+  }
+}
+
+/// Its login tells that nobody has played in the publisher's account: so the guest's game becomes its own.
+SessionPart SessionLogin::HandOverGuestData() {
+  auto& client = PlayFabManager::instance();
+  const UserData guestData = AccountData::TextsOf(client.userData);
+  while (true) {
+    co_await m_session.Complete(m_session.RefetchUserData());
+    // The account may have a game that only this device still knows of.
+    std::shared_ptr<UserModel> save;
+    co_await m_session.Complete(m_session.AgreeWithBackend(&save));
+    const UserData accountData = AccountData::TextsOf(client.userData);
+    if (AccountData::HoldsProgress(accountData)) co_return;
+
+    const UserData data = Contribute(guestData, accountData);
+    const uint32_t versionRead = client.dataVersion;
+    co_await m_session.Request(client.UpdateUserData(data, {}, versionRead));
+    if (client.updateUserDataError()) {
+      co_await m_session.HandlePlayFabError(client.updateUserDataError());
+    } else if (client.dataVersion != versionRead) {  // else something has come in between
+      for (const auto& [key, text] : data) (*client.userData)[key].Value = text;
+      co_return;
+    }
+  }
 }
 
 void SessionLogin::RememberGuest() const {
@@ -125,6 +166,7 @@ void SessionLogin::RememberGuest() const {
 /// Only once the publisher's account holds the save may the way to the guest's be forgotten.
 void SessionLogin::FinishMigration() {
   const std::string guid = std::exchange(m_migratingGuid, "");
+  m_guestSave = nullptr;
   LocalPrefsHelper::SetBool(SessionManager::ANON_GUID_DATA_PROCESSED + guid, true, false);
   SessionManager::SetGuid("");  // saves both at once
   PlayFabManager::instance().WritePlayerEvent("player_migrated_anon_account",
@@ -144,7 +186,13 @@ void SessionLogin::OnLinkHarbindaSuccess() {
   if (m_session.m_rescueCopy) m_session.m_rescueCopy->Follow(m_publisherUser, {});
   client.StartRoutine(client.UnlinkCustomId(client.customId));
   SessionManager::SetGuid("");
-  RestartIfPublisherUserChanged();
+  if (PublisherUser() != m_publisherUser) return RestartIfPublisherUserChanged();
+
+  if (client.accountInfo)
+    client.accountInfo->HarbindaInfo.HarbindaName = HarbindaManager::instance().username();
+  if (!m_session.initialized) return;  // a start-up sees to the rest itself
+  m_session.UpdateDisplayName();
+  m_session.StartRoutine(GrantLoginRewards());
 }
 
 void SessionLogin::OnLinkHarbindaError(const BackendError& error) {
@@ -159,6 +207,12 @@ Routine SessionLogin::LinkAgain(BackendError error) {
   auto& client = PlayFabManager::instance();
   // The player may have signed in once more meanwhile.
   if (!client.isLinkHarbindaRequestPending()) client.StartRoutine(LinkPublisherAccount());
+}
+
+/// They come with a message. Whoever closes the game before has them at the next start.
+Routine SessionLogin::GrantLoginRewards() {
+  co_await Until(ViewManager::MayInterrupt);
+  HarbindaManager::instance().TryGrantLoginRewards();
 }
 
 /// The player may have begun a run since they signed in, and the publisher renews tickets by itself.

@@ -84,14 +84,14 @@ Routine SessionManager::Initialize() {
   HarbindaManager::instance().SetUserProp("local_notifs_enabled",
                                           Quorvane::PlatformBindings::AreLocalNotificationsEnabled());
   SetState(State::Open);
-  ++staticInitializedCount;
+  const bool isRestart = staticInitializedCount++ > 0;
 
   if (m_login.IsMigrating()) {
     m_login.RememberGuest();
     co_await SaveUserImmediatelyInternal([this] { m_login.FinishMigration(); }, /*forceSave=*/true);
   }
   m_login.Remember();
-  CountSessionOfFirstDay();
+  if (!isRestart) CountSessionOfFirstDay();
   m_login.RestartIfPublisherUserChanged();
   co_await NextFrame();
 }
@@ -275,6 +275,7 @@ Routine SessionManager::OnAppPause(bool pause) {
 }
 
 Routine SessionManager::OnPaused() {
+  m_isSentAwayByAd = AdPlatformManager::instance().IsShowingAd();
   const bool ready = initialized && GameManager::IsReady();
   if (ready) HarbindaCommonPropsHelper::RefreshCommonPropsInLocalPrefs();
   HarbindaManager::instance().Pause();
@@ -299,7 +300,7 @@ Routine SessionManager::OnResumed() {
   }
 
   if (!initialized) co_return;
-  sessionCounters.clear();
+  if (!m_isSentAwayByAd) sessionCounters.clear();
   if (auto& rewards = UserEventRewardsManager::instance(); rewards.initialized)
     rewards.TryApplyExpiredEventsRewards();
 }

@@ -116,7 +116,6 @@ class SessionManager : public BaseManager<SessionManager> {
 
   // --- loading (SessionLoading.cpp)
   Routine LoadUser(bool sendRequest);
-  static std::string SaveIn(const UserData& data);  ///< empty without one
   std::shared_ptr<UserModel> GetDefaultUser() const;
   /// Where the save lives while the backend is disabled.
   static std::string GetLocalStorageUser();
@@ -182,6 +181,7 @@ class SessionManager : public BaseManager<SessionManager> {
   SessionRestarts m_restarts{*this};
   SessionAlerts m_alerts{*this};
   bool m_savingUser = false;
+  bool m_isSentAwayByAd = false;           ///< then the session goes on when the game comes back
   bool m_isTouched = false;                ///< since the save was kept last: what has changed is progress
   std::optional<RescueCopy> m_rescueCopy;  ///< of the loaded save; none while the backend is disabled
 };

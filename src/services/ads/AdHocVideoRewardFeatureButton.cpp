@@ -11,6 +11,7 @@
 #include "foundation/text/StringUtil.h"
 #include "services/ads/AdHocVideoRewardManager.h"
 #include "ui/dialogs/DialogHelper.h"
+#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(AdHocVideoRewardFeatureButton)
 
@@ -97,6 +98,7 @@ void AdHocVideoRewardFeatureButton::OnConfirmAdHocVideRewardWatch() {
 }
 
 void AdHocVideoRewardFeatureButton::OnVideoRewardGrantSuccess(const Rewards& appliedRewards) {
+  if (!ViewManager::MayTakeTime()) return;  // it has come late, and is in the save
   std::string lines;
   for (const auto& reward : RewardHelper::CombineRewards(appliedRewards))
     lines = Quorvane::StringUtil::AppendWithCustomSeparator(std::move(lines), reward->Localize(1), "\n");

@@ -1,8 +1,11 @@
 #include "services/ads/AdPlatformManager.h"
 
+#include <algorithm>
+
 #include "content/audio/AudioManager.h"
 #include "economy/conditions/RegisterFeature.h"
 #include "engine/core/Clock.h"
+#include "engine/widgets/Input.h"
 #include "foundation/config/EnvironmentManager.h"
 #include "foundation/device/LocalPrefsManager.h"
 #include "foundation/device/SystemInfoHelper.h"
@@ -44,6 +47,10 @@ void SendErrorRecord(const char* message, const char* event, const std::optional
   if (!error) return;
   LogManager::instance().SendLog(message, Log::StackTrace(), LogType::Error,
                                  {{"Event", event}, {"ErrorMessage", error->ToString()}});
+}
+
+void AddBreadcrumb(const std::string& action, const std::string& videoName) {
+  LogManager::instance().AddBreadcrumb("AdPlatformManager:" + action + ":" + videoName);
 }
 
 void CountTowardsMilestone() {
@@ -94,17 +101,39 @@ void AdPlatformManager::InitializeAdAgent() {
   m_adAgentInitialized = true;
 }
 
+// --- what lies over the game
+
 bool AdPlatformManager::IsShowingAd() const {
-  using enum RewardVideoState;
-  return m_rewardVideoState == AskedFor || m_rewardVideoState == Playing || m_isInterstitialAdPlaying ||
-         m_isOfferWallOpened;
+  return !m_rewardVideoCourse.IsOver() || !m_interstitialAdCourse.IsOver() || !m_offerWallCourse.IsOver();
 }
 
-/// A service that stalls must not keep the player under the transition, or from all later videos. Counted in
-/// frames: a phone that sleeps has not waited.
-Routine AdPlatformManager::FailUnlessBegun(void (AdPlatformManager::*fail)(Error)) {
-  co_await Until([end = Clock::UnscaledTime() + MAX_WAIT_FOR_AD] { return Clock::UnscaledTime() > end; });
-  (this->*fail)(AdError{.description = "The ad did not begin in time"});
+bool AdPlatformManager::IsAdOpen() const {
+  return m_rewardVideoCourse.IsOpen() || m_interstitialAdCourse.IsOpen() || m_offerWallCourse.IsOpen();
+}
+
+double AdPlatformManager::GetRealTimeWithoutAds() const {
+  return Clock::RealTime() - m_rewardVideoCourse.GetRealSecondsOpen() -
+         m_interstitialAdCourse.GetRealSecondsOpen() - m_offerWallCourse.GetRealSecondsOpen();
+}
+
+void AdPlatformManager::OnFrame() {
+  Watch(m_rewardVideoCourse, &AdPlatformManager::AdAgentRewardVideoAdShowFailed,
+        &AdPlatformManager::AdAgentRewardVideoAdClosed);
+  Watch(m_interstitialAdCourse, &AdPlatformManager::AdAgentInterstitialAdShowFailed,
+        &AdPlatformManager::AdAgentInterstitialAdClosed);
+  Watch(m_offerWallCourse, &AdPlatformManager::AdAgentOfferWallShowFailed,
+        &AdPlatformManager::AdAgentOfferWallClosed);
+}
+
+/// A service that stalls must not keep the player under the transition, in silence, or from all later videos.
+void AdPlatformManager::Watch(AdCourse& ad, void (AdPlatformManager::*fail)(Error),
+                              void (AdPlatformManager::*end)()) {
+  ad.OnFrame();
+  if (ad.IsOverdue()) (this->*fail)(AdError{.description = "The ad did not begin in time"});
+  // No finger reaches the game under an ad. One that does has seen it go, whatever the service says.
+  if (ad.HasAppeared() && !Agent().CatchesFingers() &&
+      std::ranges::any_of(Input::Pointers(), &PointerEvent::wentDown))
+    (this->*end)();
 }
 
 // --- rewarded videos
@@ -113,88 +142,83 @@ bool AdPlatformManager::IsRewardVideoAvailable() const {
   return Agent().IsRewardedVideoAvailable();
 }
 
-bool AdPlatformManager::HasRewardVideoBegun() const {
-  return m_rewardVideoState == RewardVideoState::Playing || m_rewardVideoState == RewardVideoState::Closed;
-}
-
 bool AdPlatformManager::PlayRewardVideo(const std::string& rewardVideoName, const std::string& rewardContext,
                                         const std::string& trackingContext) {
-  if (m_rewardVideoState != RewardVideoState::Ended) {
+  if (!m_rewardVideoCourse.IsOver() || m_rewardVideoEnd.IsRunning()) {
     Log::Warning("Trying to play reward video when one is already playing.", this);
     return false;
   }
   m_rewardVideo = {rewardVideoName, rewardContext, trackingContext};
-  m_rewardVideoState = RewardVideoState::AskedFor;
-  m_adAgentRewardVideoSuccessful = false;  // a reward that came too late for the last one must not pay this
-  m_rewardVideoTimeOut = StartRoutine(FailUnlessBegun(&AdPlatformManager::AdAgentRewardVideoAdShowFailed));
+  m_hasRewardVideoBegun = false;
+  m_rewardVideoCourse.AskFor();
   Agent().ShowRewardedVideo();
   return true;
 }
 
 /// It may have been given up already. The player sees it all the same, and is to have what it promises.
 void AdPlatformManager::AdAgentRewardVideoAdOpened() {
-  if (HasRewardVideoBegun() || m_rewardVideo.name.empty()) return;  // reported twice, or nobody's
-  m_rewardVideoTimeOut.Stop();
-  m_rewardVideoState = RewardVideoState::Playing;
+  if (m_rewardVideo.name.empty() || !m_rewardVideoCourse.TryBegin()) return;  // nobody's, or reported twice
+  m_seenRewardVideo = m_rewardVideo;
+  m_hasRewardVideoBegun = true;
   m_adAgentRewardVideoSuccessful = false;
   TrackAdStart("RewardedVideo", /*isOptional=*/true, m_rewardVideo.contextTracking);
   CrashReporter::Current().RecordEvent("ContentView", {{"name", "VideoAd"}, {"type", m_rewardVideo.name}});
-  AddRewardVideoBreadcrumb("RewardVideoViewStart");
+  AddBreadcrumb("RewardVideoViewStart", m_rewardVideo.name);
   TrackAttribution(HarbindaManager::instance().adjustRewardVideo());
   MuteSounds();
 }
 
+/// However late: until the next one begins, it can only be for the one that was seen last.
 void AdPlatformManager::AdAgentRewardVideoAdRewarded() {
   if (std::exchange(m_adAgentRewardVideoSuccessful, true)) return;
-  AddRewardVideoBreadcrumb("RewardVideoViewRewarded");
+  AddBreadcrumb("RewardVideoViewRewarded", m_seenRewardVideo.name);
   if (UserManager::instance().HasUser()) CountTowardsMilestone();
+  if (!m_rewardVideoCourse.IsOpen() && !m_rewardVideoEnd.IsRunning())
+    m_rewardVideoEnd = StartRoutine(WaitForRewardVideoSuccess());
 }
 
 void AdPlatformManager::AdAgentRewardVideoAdClosed() {
-  if (m_rewardVideoState != RewardVideoState::Playing) return;
-  m_rewardVideoState = RewardVideoState::Closed;
-  AddRewardVideoBreadcrumb("RewardVideoViewClosed");
-  StartRoutine(WaitForRewardVideoSuccess());
+  if (!m_rewardVideoCourse.IsOpen()) return;
+  m_rewardVideoCourse.TryEnd();
+  AddBreadcrumb("RewardVideoViewClosed", m_seenRewardVideo.name);
+  m_rewardVideoEnd = StartRoutine(WaitForRewardVideoSuccess());
 }
 
 Routine AdPlatformManager::WaitForRewardVideoSuccess() {
   for (int frames = 0; !m_adAgentRewardVideoSuccessful && frames < MAX_FRAMES_FOR_REWARD; ++frames)
     co_await NextFrame();
+  const bool success = m_adAgentRewardVideoSuccessful;
   // The session may have ended behind the video, and a reward needs a save to go into.
-  if (m_adAgentRewardVideoSuccessful)
-    co_await Until([] { return GameManager::IsReady() && UserManager::instance().HasUser(); });
-  InternalRewardVideoViewComplete(m_adAgentRewardVideoSuccessful);
+  if (success) co_await Until([] { return GameManager::IsReady() && UserManager::instance().HasUser(); });
+  InternalRewardVideoViewComplete(success);
 }
 
 void AdPlatformManager::InternalRewardVideoViewComplete(bool success) {
   if (success) {
     const ValueMap fields{{"ad_type", "RewardedVideo"},
-                          {"reward", m_rewardVideo.rewardTracking},
-                          {"context_of_offer", m_rewardVideo.contextTracking}};
+                          {"reward", m_seenRewardVideo.rewardTracking},
+                          {"context_of_offer", m_seenRewardVideo.contextTracking}};
     Quorvane::AnalyticsHelper::TrackEvent("ad_end", fields);
     PlayFabManager::instance().WritePlayerEvent("player_viewed_ad", fields);
   }
-  EndRewardVideo(success, std::string("RewardVideoViewComplete:") + (success ? "True" : "False"));
+  EndRewardVideo(m_seenRewardVideo.name, success,
+                 std::string("RewardVideoViewComplete:") + (success ? "True" : "False"));
 }
 
-/// While one plays, it is another request that the service refuses: one that was made after this had been
-/// given up.
 void AdPlatformManager::AdAgentRewardVideoAdShowFailed(Error error) {
-  if (m_rewardVideoState == RewardVideoState::AskedFor)
-    EndRewardVideo(/*success=*/false, "RewardVideoViewFailed");
+  if (m_rewardVideoCourse.TryFail()) {
+    if (m_hasRewardVideoBegun && m_adAgentRewardVideoSuccessful)  // at its very end
+      m_rewardVideoEnd = StartRoutine(WaitForRewardVideoSuccess());
+    else
+      EndRewardVideo(m_rewardVideo.name, /*success=*/false, "RewardVideoViewFailed");
+  }
   SendErrorRecord(VIDEO_FAILURE, "RewardedVideoShowFailEvent", error);
 }
 
-void AdPlatformManager::EndRewardVideo(bool success, const std::string& breadcrumb) {
-  m_rewardVideoTimeOut.Stop();
-  rewardVideoViewCompleteEvent(m_rewardVideo.name, success);
-  AddRewardVideoBreadcrumb(breadcrumb);
-  m_rewardVideoState = RewardVideoState::Ended;
+void AdPlatformManager::EndRewardVideo(std::string name, bool success, const std::string& breadcrumb) {
+  rewardVideoViewCompleteEvent(name, success);
+  AddBreadcrumb(breadcrumb, name);
   UnMuteSounds();
-}
-
-void AdPlatformManager::AddRewardVideoBreadcrumb(const std::string& action) const {
-  LogManager::instance().AddBreadcrumb("AdPlatformManager:" + action + ":" + m_rewardVideo.name);
 }
 
 void AdPlatformManager::MuteSounds() {
@@ -219,26 +243,23 @@ void AdPlatformManager::LoadInterstitialAd() {
 }
 
 bool AdPlatformManager::PlayInterstitialAd(const std::string& contextTracking) {
-  if (m_isInterstitialAdPlaying) {
+  if (isInterstitialAdPlaying()) {
     Log::Warning("Trying to play interstitial ad when one is already playing.", this);
     return false;
   }
   m_interstitialAdContextTracking = contextTracking;
-  m_isInterstitialAdPlaying = true;
-  m_interstitialAdTimeOut =
-      StartRoutine(FailUnlessBegun(&AdPlatformManager::AdAgentInterstitialAdShowFailed));
+  m_interstitialAdCourse.AskFor();
   Agent().ShowInterstitial();
   return true;
 }
 
 void AdPlatformManager::AdAgentInterstitialAdShowSucceeded() {
-  if (!m_interstitialAdTimeOut.IsRunning()) return;  // reported twice, or given up
-  m_interstitialAdTimeOut.Stop();
-  TrackAdStart("Interstitial", /*isOptional=*/false, m_interstitialAdContextTracking);
+  if (m_interstitialAdCourse.TryBegin())
+    TrackAdStart("Interstitial", /*isOptional=*/false, m_interstitialAdContextTracking);
 }
 
 void AdPlatformManager::AdAgentInterstitialAdClosed() {
-  InternalInterstitialAdViewComplete(/*success=*/true);
+  if (m_interstitialAdCourse.TryEnd()) InternalInterstitialAdViewComplete(/*success=*/true);
 }
 
 void AdPlatformManager::AdAgentInterstitialAdLoadFailed(Error error) {
@@ -246,19 +267,15 @@ void AdPlatformManager::AdAgentInterstitialAdLoadFailed(Error error) {
 }
 
 void AdPlatformManager::AdAgentInterstitialAdShowFailed(Error error) {
-  InternalInterstitialAdViewComplete(/*success=*/false);
+  if (m_interstitialAdCourse.TryFail()) InternalInterstitialAdViewComplete(/*success=*/false);
   SendErrorRecord(INTERSTITIAL_FAILURE, "InterstitialAdShowFailedEvent", error);
 }
 
 void AdPlatformManager::InternalInterstitialAdViewComplete(bool success) {
-  if (!m_isInterstitialAdPlaying) return;
-  m_interstitialAdTimeOut.Stop();
   if (success)
     Quorvane::AnalyticsHelper::TrackEvent(
         "ad_end", {{"ad_type", "Interstitial"}, {"context_of_offer", m_interstitialAdContextTracking}});
   interstitialAdViewCompleteEvent(success);
-  m_interstitialAdContextTracking.clear();
-  m_isInterstitialAdPlaying = false;
 }
 
 // --- the banner
@@ -288,15 +305,14 @@ void AdPlatformManager::BannerAdLoadFailedEvent(Error error) {
 
 void AdPlatformManager::ShowOfferWall(const std::string& contextTracking, const std::string& player) {
   if (!isOfferWallAvailable()) return Log::Warning("Offer Wall is not available.", this);
-  if (m_isOfferWallOpened || m_offerWallTimeOut.IsRunning())
-    return Log::Warning("Offer Wall is already opened.", this);
+  if (!m_offerWallCourse.IsOver()) return Log::Warning("Offer Wall is already opened.", this);
   m_offerWallContextTracking = contextTracking;
-  m_offerWallTimeOut = StartRoutine(FailUnlessBegun(&AdPlatformManager::AdAgentOfferWallShowFailed));
+  m_offerWallCourse.AskFor();
   Agent().ShowOfferWall(player);
 }
 
 void AdPlatformManager::PollOfferWall(const std::string& player) {
-  if (!m_isOfferWallOpened) Agent().QueryOfferWallCredits(player);
+  if (!isOfferWallOpened()) Agent().QueryOfferWallCredits(player);
 }
 
 std::optional<ValueMap> AdPlatformManager::DequeueNextOfferWallCredit() {
@@ -311,22 +327,19 @@ void AdPlatformManager::ConfirmOfferWallCredit(const std::string& creditId) {
 }
 
 void AdPlatformManager::AdAgentOfferWallOpened() {
-  if (m_isOfferWallOpened) return;
-  m_offerWallTimeOut.Stop();
+  if (!m_offerWallCourse.TryBegin()) return;
   TrackAdStart("Offerwall", /*isOptional=*/true, m_offerWallContextTracking);
   CrashReporter::Current().RecordEvent("ContentView", {{"name", "Offerwall"}});
   TrackAttribution(HarbindaManager::instance().adjustOfferwall());
   offerWallOpenedEvent();
-  m_isOfferWallOpened = true;
 }
 
 void AdPlatformManager::AdAgentOfferWallClosed() {
-  if (std::exchange(m_isOfferWallOpened, false)) offerWallClosedEvent();
+  if (isOfferWallOpened() && m_offerWallCourse.TryEnd()) offerWallClosedEvent();
 }
 
 void AdPlatformManager::AdAgentOfferWallShowFailed(Error error) {
-  if (m_offerWallTimeOut.IsRunning()) offerWallShowFailedEvent();
-  m_offerWallTimeOut.Stop();
+  if (m_offerWallCourse.TryFail()) offerWallShowFailedEvent();
   SendErrorRecord(OFFER_WALL_FAILURE, "OfferwallShowFailEvent", error);
 }
 

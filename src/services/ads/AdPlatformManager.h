@@ -9,6 +9,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
 #include "foundation/managers/FeatureManager.h"
+#include "services/ads/AdCourse.h"
 
 struct AdError;
 
@@ -26,9 +27,9 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   static constexpr const char* ADS_WATCHED = "AdsWatched";
   static constexpr int ADS_WATCHED_MILESTONE = 5;
   static constexpr int MAX_FRAMES_FOR_REWARD = 20;  ///< by which a video's reward may follow its closing
-  static constexpr float MAX_WAIT_FOR_AD = 10;      ///< seconds; an ad that has not begun by then failed
 
-  /// Once for each video that was played: its name, and whether it was watched to the end.
+  /// At the end of each video that was played: its name, and whether it was watched to the end. Once more,
+  /// with success, when the reward comes later than that.
   inline static Event<const std::string&, bool> rewardVideoViewCompleteEvent;
   inline static Event<> offerWallOpenedEvent, offerWallClosedEvent, offerWallShowFailedEvent;
   inline static Event<> offerWallCreditedEvent;  ///< a record has joined the queue
@@ -38,9 +39,13 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
 
   void OnActivated() override;
   void OnDeactivated() override;
+  void OnFrame() override;
 
   /// A video, an interstitial or the offer wall lies over the game, or is about to.
   bool IsShowingAd() const;
+  bool IsAdOpen() const;  ///< it does now
+  /// Real time without that in which an ad lay over the game: for clocks that no ad may use up.
+  double GetRealTimeWithoutAds() const;
 
   // --- rewarded videos; the game is silent while one plays
   bool IsRewardVideoAvailable() const;
@@ -50,7 +55,8 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   /// again at its end.
   bool PlayRewardVideo(const std::string& rewardVideoName, const std::string& rewardContext,
                        const std::string& trackingContext);
-  bool HasRewardVideoBegun() const;  ///< asked at its end, whether the player got to see it
+  /// Whether the player got to see the last that was asked for.
+  bool HasRewardVideoBegun() const { return m_hasRewardVideoBegun; }
   void MuteSounds();
   void UnMuteSounds();  ///< back to the player's settings
 
@@ -58,7 +64,7 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   bool IsInterstitialAdAvailable() const;
   void LoadInterstitialAd();
   bool PlayInterstitialAd(const std::string& contextTracking);
-  bool isInterstitialAdPlaying() const { return m_isInterstitialAdPlaying; }
+  bool isInterstitialAdPlaying() const { return !m_interstitialAdCourse.IsOver(); }
 
   // --- the banner
   void LoadBannerAd();
@@ -67,7 +73,7 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
 
   // --- the offer wall; the service keeps the credits of each `player` apart
   bool isOfferWallAvailable() const { return m_adAgentInitialized; }
-  bool isOfferWallOpened() const { return m_isOfferWallOpened; }
+  bool isOfferWallOpened() const { return m_offerWallCourse.IsOpen(); }
   void ShowOfferWall(const std::string& contextTracking, const std::string& player);
   void PollOfferWall(const std::string& player);
   int GetOfferWallCreditQueueCount() const { return int(m_offerWallCreditQueue.size()); }
@@ -84,15 +90,9 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   struct RewardVideo {
     std::string name, rewardTracking, contextTracking;
   };
-  enum class RewardVideoState {
-    Ended,
-    AskedFor,
-    Playing,
-    Closed,  ///< its reward may still follow
-  };
 
   void InitializeAdAgent();
-  Routine FailUnlessBegun(void (AdPlatformManager::*fail)(Error));
+  void Watch(AdCourse& ad, void (AdPlatformManager::*fail)(Error), void (AdPlatformManager::*end)());
 
   void AdAgentRewardVideoAdOpened();
   void AdAgentRewardVideoAdRewarded();
@@ -100,8 +100,7 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   void AdAgentRewardVideoAdShowFailed(Error error);
   Routine WaitForRewardVideoSuccess();
   void InternalRewardVideoViewComplete(bool success);
-  void EndRewardVideo(bool success, const std::string& breadcrumb);
-  void AddRewardVideoBreadcrumb(const std::string& action) const;
+  void EndRewardVideo(std::string name, bool success, const std::string& breadcrumb);
 
   void AdAgentInterstitialAdShowSucceeded();
   void AdAgentInterstitialAdClosed();
@@ -120,17 +119,17 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
 
   bool m_adAgentInitialized = false;
 
-  RewardVideo m_rewardVideo;  // the last that was asked for
-  RewardVideoState m_rewardVideoState = RewardVideoState::Ended;
-  bool m_adAgentRewardVideoSuccessful = false;
-  RoutineHandle m_rewardVideoTimeOut;
+  AdCourse m_rewardVideoCourse;
+  RewardVideo m_rewardVideo;      // the last that was asked for
+  RewardVideo m_seenRewardVideo;  // the last that has begun, which is whose reward is reported
+  bool m_hasRewardVideoBegun = false;
+  bool m_adAgentRewardVideoSuccessful = true;  // of the one that was seen; before the first none is owed
+  RoutineHandle m_rewardVideoEnd;
 
-  bool m_isInterstitialAdPlaying = false;
+  AdCourse m_interstitialAdCourse;
   std::string m_interstitialAdContextTracking;
-  RoutineHandle m_interstitialAdTimeOut;
 
-  bool m_isOfferWallOpened = false;
+  AdCourse m_offerWallCourse;
   std::string m_offerWallContextTracking;
-  RoutineHandle m_offerWallTimeOut;
   std::deque<ValueMap> m_offerWallCreditQueue;
 };

@@ -159,7 +159,7 @@ void OfferWallManager::OfferWallOpened() {
 }
 
 void OfferWallManager::OfferWallClosed() {
-  if (IsSaveLoaded() && AdPlatformManager::instance().GetOfferWallCreditQueueCount() < 1)
+  if (MayDisplayAlert() && AdPlatformManager::instance().GetOfferWallCreditQueueCount() < 1)
     DisplayAlert("OfferWallCreditDelay", CommonNarrator::DEFAULT_HAPPY);
   ViewManager::instance().SetMainCameraEnabled(true);
 }
@@ -174,9 +174,13 @@ void OfferWallManager::GetOfferWallCreditsFailed() {
 }
 
 void OfferWallManager::TryDisplayFailedAlert(const std::string& key) {
-  if (!IsSaveLoaded() || m_failedAlertsDisplayed >= GetMaxFailedAlerts()) return;
+  if (!MayDisplayAlert() || m_failedAlertsDisplayed >= GetMaxFailedAlerts()) return;
   DisplayAlert(key, CommonNarrator::DEFAULT_SAD);
   ++m_failedAlertsDisplayed;
+}
+
+bool OfferWallManager::MayDisplayAlert() const {
+  return IsSaveLoaded() && ViewManager::MayTakeTime();
 }
 
 // --- credits

@@ -65,6 +65,7 @@ class OfferWallManager : public FeatureManager<OfferWallManager, OfferWallConfig
   void OfferWallShowFailed();
   void GetOfferWallCreditsFailed();
   void TryDisplayFailedAlert(const std::string& key);
+  bool MayDisplayAlert() const;
 
   bool IsSaveLoaded() const;
   void PollOfferWallForCredits();

@@ -68,7 +68,7 @@ bool RewardVideoManager::CanDisplayRewardVideo(const std::string& rewardVideoNam
 bool RewardVideoManager::TryDisplayRewardVideo(const std::string& rewardVideoName,
                                                CompleteCallback completeCallback) {
   if (m_isRewardVideoInProgress) {
-    Log::Warning("Unable to display reward video; already playing " + m_rewardVideo->name, this);
+    Log::Warning("Unable to display reward video; already playing " + m_request.rewardVideo->name, this);
     return false;
   }
   if (rewardVideoName.empty()) {
@@ -76,22 +76,35 @@ bool RewardVideoManager::TryDisplayRewardVideo(const std::string& rewardVideoNam
     return false;
   }
   if (!CanDisplayRewardVideo(rewardVideoName)) return false;
-  if (!AdPlatformManager::instance().PlayRewardVideo(rewardVideoName, "", rewardVideoName)) return false;
+  auto& platform = AdPlatformManager::instance();
+  const bool hasLastBegun = platform.HasRewardVideoBegun();
+  if (!platform.PlayRewardVideo(rewardVideoName, "", rewardVideoName)) return false;
 
-  m_rewardVideo = GetRewardVideoConfig(rewardVideoName);
-  m_rewardVideoViewCompleteCallback = std::move(completeCallback);
+  if (hasLastBegun) m_seenRequest = std::move(m_request);
+  m_request = {GetRewardVideoConfig(rewardVideoName), std::move(completeCallback)};
   m_isRewardVideoInProgress = true;
   return true;
 }
 
 void RewardVideoManager::RewardVideoViewComplete(const std::string& rewardVideoName, bool success) {
-  const bool isPaid = success && m_rewardVideo && m_rewardVideo->name == rewardVideoName;
-  if (!std::exchange(m_isRewardVideoInProgress, false) && !isPaid) return;
-  if (isPaid) {
-    CountView(m_rewardVideo->prereqs);
-    RewardHelper::ApplyRewards(m_rewardVideo->rewards, /*applicationCount=*/1, /*displayMessages=*/true);
-    UserManager::instance().SetTimer(GLOBAL_REWARD_VIDEO_SEEN_KEY, TimeManager::instance().GetServerTime());
-  }
-  if (const auto callback = m_rewardVideoViewCompleteCallback) callback(rewardVideoName, success);
-  if (!AdPlatformManager::instance().HasRewardVideoBegun()) DisplayNoAdsAlert();
+  const bool hasBegun = AdPlatformManager::instance().HasRewardVideoBegun();
+  const auto isPaid = [&](const Request& request) {
+    return success && request.rewardVideo && request.rewardVideo->name == rewardVideoName;
+  };
+  // Nobody has watched a video that has not begun: the reward is that of the one before.
+  if (!hasBegun && isPaid(m_seenRequest)) return Pay(m_seenRequest);
+
+  const Request request = m_request;
+  if (!std::exchange(m_isRewardVideoInProgress, false) && !isPaid(request)) return;
+  if (isPaid(request)) return Pay(request);
+  if (request.completeCallback) request.completeCallback(rewardVideoName, success);
+  if (!success && !hasBegun) DisplayNoAdsAlert();
+}
+
+void RewardVideoManager::Pay(Request request) {
+  const RewardVideoConfig& offer = *request.rewardVideo;
+  CountView(offer.prereqs);
+  RewardHelper::ApplyRewards(offer.rewards, /*applicationCount=*/1, /*displayMessages=*/true);
+  UserManager::instance().SetTimer(GLOBAL_REWARD_VIDEO_SEEN_KEY, TimeManager::instance().GetServerTime());
+  if (request.completeCallback) request.completeCallback(offer.name, /*success=*/true);
 }

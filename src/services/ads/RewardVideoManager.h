@@ -41,7 +41,8 @@ class RewardVideoManager : public FeatureManager<RewardVideoManager, RewardVideo
   bool CanDisplayRewardVideo(const std::string& rewardVideoName) const;
   /// False when it is refused. Else the callback, if any, hears on a later frame how it ended, after the
   /// offer's rewards were given. It is called once more when a video that had been given up comes after all
-  /// and is watched: the player may have gone on by then, and is to be paid all the same.
+  /// and is watched, or when the reward comes late: the player may have gone on by then, and is to be paid
+  /// all the same.
   bool TryDisplayRewardVideo(const std::string& rewardVideoName, CompleteCallback completeCallback = {});
 
   /// Quill asks whether the player would like to watch it, and says so if there is none after all. For
@@ -55,12 +56,18 @@ class RewardVideoManager : public FeatureManager<RewardVideoManager, RewardVideo
   BOOST_DESCRIBE_CLASS(RewardVideoManager, (FeatureManager), (), (), ())
 
  private:
+  struct Request {
+    std::shared_ptr<RewardVideoConfig> rewardVideo;
+    CompleteCallback completeCallback;
+  };
+
   void ReadConfig() override;
 
   void RewardVideoViewComplete(const std::string& rewardVideoName, bool success);
+  void Pay(Request request);
 
   std::map<std::string, std::shared_ptr<RewardVideoConfig>> m_rewardVideoConfigsByName;
-  std::shared_ptr<RewardVideoConfig> m_rewardVideo;  // the last that was asked for
-  CompleteCallback m_rewardVideoViewCompleteCallback;
+  Request m_request;      // the last
+  Request m_seenRequest;  // the last before it whose video has begun: its reward may still come
   bool m_isRewardVideoInProgress = false;
 };

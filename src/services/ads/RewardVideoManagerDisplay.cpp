@@ -4,6 +4,7 @@
 #include "save/user/UserManager.h"
 #include "services/ads/RewardVideoManager.h"
 #include "ui/dialogs/DialogHelper.h"
+#include "ui/root/ViewManager.h"
 
 void RewardVideoManager::OfferRewardVideo(const std::string& rewardVideoName, const std::string& message) {
   // It counts as declined until it is accepted, since the dialog can be left in many ways.
@@ -22,6 +23,7 @@ void RewardVideoManager::OfferRewardVideo(const std::string& rewardVideoName, co
 }
 
 void RewardVideoManager::DisplayNoAdsAlert() {
+  if (!ViewManager::MayTakeTime()) return;  // the player has gone on meanwhile
   DialogHelper::DisplayNarratorAlertDialog(
       LocalizationManager::instance().GetPrefixedText("AlertMessage_", "AdHocVideoRewardFailed_NoAds"),
       CommonNarrator::DEFAULT_SAD, /*onAccept=*/{}, /*hideCurrentDialog=*/false);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/DateTime.h"
+#include "engine/core/Value.h"
 
 enum class LocalNotificationType {
   Ad,
@@ -25,11 +26,13 @@ struct LocalNotificationModel {
   std::string name;
   DateTime fireDate;  ///< in the device's zone
   std::string message;
+  ValueMap userInfo;  ///< for whoever handles a tap on it; no reminder has any so far
 };
 
 namespace LocalNotificationDataName {
 
 /// Also a timer of the player: when they last played a core level.
 inline constexpr char CORE_CROSS_HINT[] = "CoreCrossHint";
+inline constexpr char CORE_CROSS_HINT_TIMESTAMP[] = "CoreCrossHintTimestamp";
 
 }  // namespace LocalNotificationDataName

@@ -4,6 +4,7 @@
 #include "foundation/startup/GameManager.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
+#include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "services/publisher/HarbindaConfig.h"
@@ -24,6 +25,9 @@ bool HarbindaManager::ShouldShowLoginBadge() const {
 
 bool HarbindaManager::TryGrantLoginRewards() {
   if (!initialized || !GameManager::IsReady() || isGuest()) return false;
+  // Until the backend's account is the publisher's, another game may take the place of this one.
+  const auto& client = PlayFabManager::instance();
+  if (client.IsEnabled() && client.authContext != PlayFabManager::AuthContext::Harbinda) return false;
   if (!UserManager::instance().HasUser() || GetLoginRewardsGrantedFlag()) return false;
   const std::optional<Rewards> rewards = GetLoginRewards();
   if (!rewards) return false;

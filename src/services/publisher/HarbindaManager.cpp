@@ -76,7 +76,7 @@ void HarbindaManager::UseTestUser() {
 }
 
 Routine HarbindaManager::WaitForIdentity() {
-  m_timeOutStartTime = Clock::RealTime();
+  m_timeOutStartTime = Clock::UnscaledTime();
   co_await Until([this] { return m_timedOut || Publisher::Current().IsReady(); });
   // A game that comes back from the background finds the time up and the service ready, both at once.
   if (!Publisher::Current().IsReady()) {
@@ -97,7 +97,7 @@ Routine HarbindaManager::WaitForIdentity() {
 }
 
 void HarbindaManager::OnFrame() {
-  if (m_initializing && m_timeOutStartTime && Clock::RealTime() > *m_timeOutStartTime + m_timeoutPeriod)
+  if (m_initializing && m_timeOutStartTime && Clock::UnscaledTime() > *m_timeOutStartTime + m_timeoutPeriod)
     m_timedOut = true;
 }
 

@@ -106,6 +106,6 @@ class HarbindaManager : public BaseManager<HarbindaManager> {
   PublisherIdentity m_identity = NOBODY;
 
   bool m_initializing = false, m_timedOut = false;
-  float m_timeoutPeriod = DEFAULT_TIMEOUT_PERIOD;  // real seconds, for the service and the ticket together
-  std::optional<double> m_timeOutStartTime;        // real time
+  float m_timeoutPeriod = DEFAULT_TIMEOUT_PERIOD;  // seconds, for the service and the ticket together
+  std::optional<double> m_timeOutStartTime;        // by the frames: a phone that sleeps has not waited
 };

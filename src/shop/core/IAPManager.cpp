@@ -5,6 +5,7 @@
 
 #include "economy/Entries.h"
 #include "economy/conditions/PrerequisiteHelper.h"
+#include "economy/conditions/time/StartEndPrerequisite.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Json.h"
@@ -67,7 +68,7 @@ Routine IAPManager::Initialize() {
   if (m_config && !m_config->disabled) {
     auto& adapter = IAPPlatformManager::instance();
     co_await adapter.StartRoutine(adapter.Initialize());
-    RequestProductData();
+    AskStore();
 
     const double end = Clock::UnscaledTime() + IAPPlatformManager::TIMEOUT;
     co_await Until([this, end] { return initialized || Clock::UnscaledTime() > end; });
@@ -78,8 +79,14 @@ Routine IAPManager::Initialize() {
 
 // --- the product request
 
+void IAPManager::AskStore() {
+  m_requestAttempts = 0;
+  RequestProductData();
+}
+
 void IAPManager::RequestProductData() {
-  if (IAPPlatformManager::instance().IsRequestingProductData()) return;
+  m_hasToAskAgain = IAPPlatformManager::instance().IsRequestingProductData();
+  if (m_hasToAskAgain) return;
   Trace(fmt::format("requesting product data attempt {}...", m_requestAttempts));
   std::vector<std::string> productIds;
   for (const Bundle& bundle : m_bundleConfigs) productIds.push_back(bundle->productId());
@@ -90,10 +97,14 @@ void IAPManager::RequestProductData() {
 
 void IAPManager::OnRequestProductDataSuccess(const std::vector<StoreProduct>& products) {
   Trace("product data request success: " + ToJson(products));
+  TakeInHand(IAPPlatformManager::instance().GetUnprovisionedPurchases());
+  if (products.empty() && !m_bundleConfigs.empty())
+    return OnRequestProductDataFailure("The store lists no products.");
+
   m_products = products;
   initialized = true;
   Trace("IAPManager initialized.");
-  TakeInHand(IAPPlatformManager::instance().GetUnprovisionedPurchases());
+  if (m_hasToAskAgain) RequestProductData();
 }
 
 void IAPManager::OnRequestProductDataFailure(const std::string& error) {
@@ -167,6 +178,15 @@ int IAPManager::GetBundlePurchaseCounter(const std::string& bundleName) const {
 
 bool IAPManager::SetBundlePurchaseCounter(const std::string& bundleName, int value) {
   return UserManager::instance().SetCounter(GetBundlePurchaseCounterKey(bundleName), value);
+}
+
+void IAPManager::ForgetEarlierSales() {
+  for (const Bundle& bundle : m_bundleConfigs) {
+    if (bundle->GetPurchaseLimit() < 1 || GetBundlePurchaseCounter(bundle->name) < 1) continue;
+    const auto sale = bundle->GetValidStartEndPrerequisite();
+    const int64_t lastPurchase = UserManager::instance().GetTimer(LAST_PURCHASE_PREFIX + bundle->name);
+    if (sale && !sale->IsWithinStartEndTimestamps(lastPurchase)) SetBundlePurchaseCounter(bundle->name, 0);
+  }
 }
 
 int IAPManager::GetRealMoneySpentCounter() const {

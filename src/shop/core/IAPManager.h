@@ -50,6 +50,8 @@ class IAPManager : public BaseManager<IAPManager> {
   static std::string GetBundlePurchaseCounterKey(const std::string& bundleName);
   int GetBundlePurchaseCounter(const std::string& bundleName) const;
   bool SetBundlePurchaseCounter(const std::string& bundleName, int value);
+  /// A limit is for one sale: what was bought in an earlier one does not count against it.
+  void ForgetEarlierSales();
   int GetRealMoneySpentCounter() const;  ///< US cents
   bool SetRealMoneySpentCounter(int value);
 
@@ -73,14 +75,18 @@ class IAPManager : public BaseManager<IAPManager> {
   BOOST_DESCRIBE_CLASS(IAPManager, (BaseManager), (PreInitialize, Initialize), (), ())
 
  private:
+  static constexpr char LAST_PURCHASE_PREFIX[] = "MostRecentPurchaseTime_";  // of a timer for each bundle
+
   enum class Arrival { FromStore, FromQueue };
 
   static void Trace(const std::string& message);
   static void DisplayAlert(const std::string& key,
                            const OrderedMap<std::string, std::string>& replacements = {});
+  Routine TellOfFailedConsumption(std::string reason) const;
   Routine DisplayRewards(Rewards rewards, Arrival arrival) const;
 
   void AddBundleConfig(const Bundle& bundle);
+  void AskStore();  ///< for its products, and for what it has sold
   void RequestProductData();
   Routine RetryProductData();
   void OnRequestProductDataSuccess(const std::vector<StoreProduct>& products);
@@ -104,7 +110,8 @@ class IAPManager : public BaseManager<IAPManager> {
   IAPBundleConfigs m_bundleConfigs;
   std::map<std::string, Bundle> m_bundleConfigsByName;
   std::vector<StoreProduct> m_products;
-  int m_requestAttempts = 0;  // that have failed
+  int m_requestAttempts = 0;     // that have failed since it was last asked
+  bool m_hasToAskAgain = false;  // the answer that is on its way may not know of the last sale
 
   std::optional<IAPPurchase> m_pendingPurchase;
   IAPPurchaseQueue m_pendingProvisionQueue;

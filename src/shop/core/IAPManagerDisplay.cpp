@@ -11,7 +11,13 @@ void IAPManager::DisplayAlert(const std::string& key,
   if (!GameManager::instance().restarting) DialogHelper::DisplayAlertDialog(key, replacements, nullptr);
 }
 
-/// What comes unasked waits for the end of a run against the clock.
+// What comes unasked waits for the end of a run against the clock.
+
+Routine IAPManager::TellOfFailedConsumption(std::string reason) const {
+  co_await Until(ViewManager::MayInterrupt);
+  DisplayAlert("PurchaseConsumptionFailed", {{"error", reason}});
+}
+
 Routine IAPManager::DisplayRewards(Rewards rewards, Arrival arrival) const {
   if (arrival == Arrival::FromQueue) co_await Until(ViewManager::MayInterrupt);
   auto* dialog = ViewManager::instance().StackDialog<RewardsNarratorDialog>(/*hideCurrentDialog=*/true);

@@ -132,7 +132,8 @@ void IAPPlatformManager::OnInventory(const std::vector<StorePurchase>& purchases
   for (const StorePurchase& purchase : purchases)
     if (IsGenuine(purchase) && !g_consumed.contains(GetOrderId(purchase)))
       m_purchasedItems.push_back(purchase);
-  Succeed(m_productRequest, products);
+  if (m_productRequest) return Succeed(m_productRequest, products);
+  for (const IAPPurchase& purchase : GetUnprovisionedPurchases()) lateSaleEvent(purchase);
 }
 
 IAPPurchaseQueue IAPPlatformManager::GetUnprovisionedPurchases() const {
@@ -149,17 +150,19 @@ void IAPPlatformManager::PurchaseProduct(const IAPBundleConfig& bundleConfig, co
   if (bundleConfig.type == IAPType::None)
     return Refuse(onFailure, "Unsupported type, purchase aborted: " + EnumUtil::GetName(bundleConfig.type));
 
-  m_purchase = {std::move(onSuccess), std::move(onFailure), bundleConfig.productId(), TIMEOUT};
+  m_purchase = {std::move(onSuccess), std::move(onFailure), bundleConfig.productId(), TIMEOUT, buyerId};
   StoreBilling::Current().Buy(m_purchase->subject, CONSUMABLE_PAYLOAD, buyerId);
 }
 
 void IAPPlatformManager::OnPurchase(const StorePurchase& purchase) {
-  const bool isAwaited = m_purchase && m_purchase->subject == purchase.productId;
+  const bool isOfProduct = m_purchase && m_purchase->subject == purchase.productId;
   if (!IsGenuine(purchase)) {
-    if (isAwaited) Fail(m_purchase, "The purchase is not valid.");
+    if (isOfProduct) Fail(m_purchase, "The purchase is not valid.");
     return;
   }
-  if (g_consumed.contains(GetOrderId(purchase))) return;  // it tells of it twice
+  const StoreReceipt receipt = StoreReceipt::Read(purchase.purchaseJson);
+  if (g_consumed.contains(receipt.orderId)) return;  // it tells of it twice
+  const bool isAwaited = isOfProduct && (receipt.buyerId.empty() || receipt.buyerId == m_purchase->buyerId);
   isAwaited ? Succeed(m_purchase, purchase.signature, purchase.purchaseJson)
             : lateSaleEvent(ToPurchase(purchase));
 }

@@ -53,6 +53,7 @@ class IAPPlatformManager : public BaseManager<IAPPlatformManager> {
     OnError onFailure;
     std::string subject;  // the product or the order, which the answer has to be about
     float patience;       // seconds
+    std::string buyerId;  // of a purchase
   };
 
   void OnBillingReport(bool isSupported);

@@ -25,6 +25,7 @@ namespace {
 constexpr const char* PENDING = "Pending purchase in progress";
 constexpr const char* NO_BUNDLE = "Bundle config not found";
 constexpr const char* BUYER_TAG = "IAPBuyer";
+constexpr const char* MARK_PREFIX = "IAPGranted_";
 
 // --- whose purchase it is, and whether the player has it already
 
@@ -33,28 +34,43 @@ bool IsPlaying() {
          UserManager::instance().HasUser();
 }
 
+StoreReceipt GetReceipt(const IAPPurchase& purchase) {
+  return StoreReceipt::Read(purchase.purchaseData);
+}
+
 bool BelongsToPlayer(const IAPPurchase& purchase) {
-  const std::string buyerId = StoreReceipt::Read(purchase.purchaseData).buyerId;
+  const std::string buyerId = GetReceipt(purchase).buyerId;
   return buyerId.empty() || buyerId == IAPManager::GetBuyerId() ||
          UserManager::instance().GetFlag(SessionLogin::FORMER_GUEST + buyerId);
 }
 
+/// The order, since a store may word its record differently the next time.
 std::string GetMarkKey(const IAPPurchase& purchase) {
-  return "IAPGranted_" + ContentHash::Of(purchase.purchaseData).ToString();
+  return MARK_PREFIX + GetReceipt(purchase).orderId;
+}
+
+/// Older saves may still have a mark of the whole record.
+std::string GetFormerMarkKey(const IAPPurchase& purchase) {
+  return MARK_PREFIX + ContentHash::Of(purchase.purchaseData).ToString();
 }
 
 bool IsGranted(const IAPPurchase& purchase) {
-  return !UserManager::instance().GetTag(GetMarkKey(purchase)).empty();
+  const auto& user = UserManager::instance();
+  return !user.GetTag(GetMarkKey(purchase)).empty() || !user.GetTag(GetFormerMarkKey(purchase)).empty();
 }
 
-auto IsSaleOf(const std::string& purchaseData) {
-  return [&purchaseData](const IAPPurchase& purchase) { return purchase.purchaseData == purchaseData; };
+auto IsSaleOf(const IAPPurchase& sold) {
+  return [orderId = GetReceipt(sold).orderId](const IAPPurchase& purchase) {
+    return GetReceipt(purchase).orderId == orderId;
+  };
 }
 
 /// One that stays, because its save is not the one that is loaded, does no harm.
 void DropMark(const IAPPurchase& purchase) {
   auto& user = UserManager::instance();
-  if (user.HasUser() && user.GetTags()->erase(GetMarkKey(purchase))) SessionManager::instance().SaveUser();
+  if (!user.HasUser()) return;
+  if (user.GetTags()->erase(GetMarkKey(purchase)) + user.GetTags()->erase(GetFormerMarkKey(purchase)) > 0)
+    SessionManager::instance().SaveUser();
 }
 
 // --- telling the logs; none of them may see the store's record or its signature
@@ -131,7 +147,8 @@ void IAPManager::OnPurchaseSuccess(const std::string& validationCode, const std:
 
   m_pendingPurchase->validationCode = validationCode;
   m_pendingPurchase->purchaseData = purchaseData;
-  std::erase_if(m_pendingProvisionQueue, IsSaleOf(purchaseData));  // the store may have listed it before
+  // The store may have listed it before.
+  std::erase_if(m_pendingProvisionQueue, IsSaleOf(*m_pendingPurchase));
   LogOutcome(*GetBundleConfigByProductId(m_pendingPurchase->productId), std::nullopt);
   ProvisionRewards(Arrival::FromStore);
 }
@@ -149,7 +166,7 @@ void IAPManager::OnPurchaseFailure(const std::string& error) {
     Log::Error("OnPurchaseFailure: Pending purchase was null", this);
   }
   OnPurchaseComplete();
-  RequestProductData();  // it may have sold something all the same
+  AskStore();  // it may have sold something all the same
 }
 
 // --- granting
@@ -197,11 +214,11 @@ Quorvane::EconomyAnalyticsEvent IAPManager::Grant(IAPBundleConfig& bundle, Arriv
   Quorvane::EconomyAnalyticsEvent row;
   row.type = "PurchaseIAP";
   row.context = purchase.context;
+  UserManager::instance().SetTag(GetMarkKey(purchase),
+                                 bundle.name.empty() ? purchase.productId : bundle.name);
   const Rewards applied =
       RewardHelper::ApplyRewards(bundle.rewards, 1, /*displayMessages=*/false, nullptr,
                                  /*applyNonResourceRewardsOnly=*/purchase.restoredPurchase);
-  UserManager::instance().SetTag(GetMarkKey(purchase),
-                                 bundle.name.empty() ? purchase.productId : bundle.name);
   row.AddRewards(applied);
   RecordPayment(bundle);
   if (arrival == Arrival::FromStore) {
@@ -217,7 +234,7 @@ void IAPManager::RecordPayment(const IAPBundleConfig& bundle) {
   const auto& time = TimeManager::instance();
   user.IncrementCounter(GetBundlePurchaseCounterKey(bundle.name));
   user.SetFlag("IsPayer", true);
-  if (!bundle.name.empty()) user.SetTimer("MostRecentPurchaseTime_" + bundle.name, time.GetServerTime());
+  if (!bundle.name.empty()) user.SetTimer(LAST_PURCHASE_PREFIX + bundle.name, time.GetServerTime());
   user.SetTimer("MostRecentPurchaseTime", time.GetServerTime());
   SetRealMoneySpentCounter(Amounts::Sum(GetRealMoneySpentCounter(), bundle.realMoneyValue));
   if (bundle.type != IAPType::NonConsumable) return;
@@ -238,9 +255,9 @@ void IAPManager::KeepForItsBuyer() {
 /// Nobody wants to hear at each return that the store has not ticked off an old purchase.
 void IAPManager::Consume(bool isNews) {
   IAPPlatformManager::instance().ConsumeProduct(
-      m_pendingPurchase->productId, StoreReceipt::Read(m_pendingPurchase->purchaseData).orderId,
+      m_pendingPurchase->productId, GetReceipt(*m_pendingPurchase).orderId,
       Bound(*this, [this] { OnConsumeSuccess(); }), Bound(*this, [this, isNews](const std::string& reason) {
-        if (isNews) DisplayAlert("PurchaseConsumptionFailed", {{"error", reason}});
+        if (isNews) StartRoutine(TellOfFailedConsumption(reason));
         OnConsumeFailure(reason);
       }));
 }
@@ -267,7 +284,7 @@ void IAPManager::OnPurchaseComplete() {
 /// What the store has sold, and no request waits for.
 void IAPManager::TakeInHand(const IAPPurchaseQueue& purchases) {
   for (const IAPPurchase& purchase : purchases) {
-    const auto isSame = IsSaleOf(purchase.purchaseData);
+    const auto isSame = IsSaleOf(purchase);
     const bool isInHand = (m_pendingPurchase && isSame(*m_pendingPurchase)) ||
                           std::ranges::any_of(m_pendingProvisionQueue, isSame);
     if (!isInHand) m_pendingProvisionQueue.push_back(purchase);

@@ -64,13 +64,17 @@ Routine ShopManager::ReadFiles() {
 
 void ShopManager::BuildState() {
   initialized = true;  // as the counters ask
-  PurchasableItemConfigHelper::ResetShopItemPurchaseCounters(m_shopItemConfigs);
+  RenewLimits();
   m_pace.Restart();
 }
 
 void ShopManager::OnFrame() {
-  if (initialized && m_pace.IsDue())
-    PurchasableItemConfigHelper::ResetShopItemPurchaseCounters(m_shopItemConfigs);
+  if (initialized && m_pace.IsDue()) RenewLimits();
+}
+
+void ShopManager::RenewLimits() const {
+  PurchasableItemConfigHelper::ResetShopItemPurchaseCounters(m_shopItemConfigs);
+  IAPManager::instance().ForgetEarlierSales();
 }
 
 // --- documents
@@ -204,13 +208,17 @@ bool ShopManager::CheckCurrentChannelItemAndDuration(const ShopChannelItemConfig
          TimeHelper::GetTimeRemainingUntilEvent(GetChannelItemSeenTimer(offer->name) + offer->duration) > 0;
 }
 
-bool ShopManager::TryActivateNextChannelItem(const ShopChannelConfig& channel) {
+bool ShopManager::IsChannelConfigActive(const ShopChannelConfig& channel) const {
   const auto current = channel.GetShopChannelItemConfig(GetChannelSeenTag(channel.name));
-  if (!channel.CheckPrerequisites() || (current && CheckCurrentChannelItemAndDuration(current.get())))
-    return false;
+  return current && CheckCurrentChannelItemAndDuration(current.get());
+}
+
+bool ShopManager::TryActivateNextChannelItem(const ShopChannelConfig& channel) {
+  if (!channel.CheckPrerequisites() || IsChannelConfigActive(channel)) return false;
 
   auto turns = channel.items;
-  if (current) std::ranges::rotate(turns, std::ranges::find(turns, current) + 1);
+  if (const auto current = channel.GetShopChannelItemConfig(GetChannelSeenTag(channel.name)))
+    std::ranges::rotate(turns, std::ranges::find(turns, current) + 1);
   const auto next = Entries::FirstOf<ShopChannelItemConfig>(
       turns, [](const auto& offer) { return offer.CheckPrerequisites(); });
   if (!next) return false;

@@ -64,6 +64,7 @@ class ShopManager : public FeatureManager<ShopManager, ShopConfig> {
   int64_t GetChannelItemSeenTimer(const std::string& itemName) const;   ///< when that was activated
   /// Whether it is its channel's current offer, and has not run out.
   bool CheckCurrentChannelItemAndDuration(const ShopChannelItemConfig* offer) const;
+  bool IsChannelConfigActive(const ShopChannelConfig& channel) const;  ///< one of its offers is running
   /// Once the current offer has run out, the next one whose conditions hold takes its turn.
   bool TryActivateNextChannelItem(const ShopChannelConfig& channel);
   bool TryDisplayChannelInterstitialDialog(const ShopChannelConfig&) { return false; }  ///< there is none
@@ -109,6 +110,7 @@ class ShopManager : public FeatureManager<ShopManager, ShopConfig> {
   };
 
   void AddChannels();
+  void RenewLimits() const;
 
   void CollectPeriodically(const Order& order);
   void PurchaseFree(const Order& order);

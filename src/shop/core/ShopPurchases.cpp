@@ -161,11 +161,14 @@ void ShopManager::OnPurchaseWithResourceConfirm(const Order& order) {
   }
 
   auto row = BeginRow("PurchaseShopItem", order.context);
-  m_shopItemToRebuy = CanBeRepurchased(item) ? order.item : nullptr;
+  if (m_shopItemToRebuy != order.item) CancelRebuy();
+  const bool isLast = !CanBeRepurchased(item);
+  m_shopItemToRebuy = isLast ? nullptr : order.item;
   row.AddCost(item.TryDeductResourceCost(/*skipCheck=*/true));
   row.AddRewards(ApplyShopItemRewards(item));
   UserManager::instance().IncrementCounter(PURCHASE_PREFIX + item.name);
   Conclude(order, row);
+  if (isLast && item.rebuyDiscountTier() > 0) item.SetRebuyDiscountTier(0);
 }
 
 void ShopManager::PurchaseNoConfirmation(const Item& item, ValueMap context,

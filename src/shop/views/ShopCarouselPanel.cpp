@@ -39,11 +39,10 @@ void ShopCarouselPanel::RefreshCells() {
   SetActive(m_numPositions >= 1);
   if (m_numPositions < 1) return;
 
-  if (m_numPositions == 1) {
-    SetActive(leftArrow, false);
-    SetActive(rightArrow, false);
-    SetActive(dotLayout, false);
-  }
+  const bool canTurn = m_numPositions > 1;
+  SetActive(leftArrow, canTurn);
+  SetActive(rightArrow, canTurn);
+  SetActive(dotLayout, canTurn);
   RefreshDots();
   if (m_numPositions != before) ScrollToPosition(0);
 }

@@ -6,6 +6,7 @@
 #include "engine/core/Describe.h"
 #include "services/ads/RewardVideoManager.h"
 #include "shop/core/IAPManager.h"
+#include "ui/root/ViewManager.h"
 
 REGISTER_TYPE(ShopDialog)
 
@@ -15,7 +16,7 @@ constexpr const char* CLOSE_VIDEO = "ShopDialogClose";
 
 void OfferVideo() {
   auto& videos = RewardVideoManager::instance();
-  if (videos.CanDisplayRewardVideo(CLOSE_VIDEO))
+  if (ViewManager::MayTakeTime() && videos.CanDisplayRewardVideo(CLOSE_VIDEO))
     videos.OfferRewardVideo(CLOSE_VIDEO,
                             LocalizationManager::instance().GetText(
                                 "ConfirmMessage_WatchAdForFreePremium",

@@ -58,19 +58,20 @@ void ToolWordPanel::AddToBlacklist(const std::string& fileName, const std::strin
   m_blacklist.merge(words);
 }
 
-/// Only those of a length that can be played.
-std::vector<std::string> ToolWordPanel::LoadWordsIntoList(const std::string& fileName,
-                                                          bool filterBlacklist) const {
+std::vector<std::string> ToolWordPanel::LoadWordsIntoList(const std::string& fileName, bool filterBlacklist,
+                                                          bool respectWordSizeBounds) const {
   auto words = ToolFiles::ReadWords(fileName);
   std::erase_if(words, [&](const std::string& word) {
-    return !ToolFiles::HasWordLength(word) || (filterBlacklist && m_blacklist.contains(word));
+    return (respectWordSizeBounds && !ToolFiles::HasWordLength(word)) ||
+           (filterBlacklist && m_blacklist.contains(word));
   });
   return words;
 }
 
 std::unordered_set<std::string> ToolWordPanel::LoadWordsIntoHashSet(const std::string& fileName,
-                                                                    bool filterBlacklist) const {
-  const auto words = LoadWordsIntoList(fileName, filterBlacklist);
+                                                                    bool filterBlacklist,
+                                                                    bool respectWordSizeBounds) const {
+  const auto words = LoadWordsIntoList(fileName, filterBlacklist, respectWordSizeBounds);
   return {words.begin(), words.end()};
 }
 

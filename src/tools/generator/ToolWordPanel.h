@@ -63,9 +63,11 @@ class ToolWordPanel : public Component {
   PlateGeneratorTool& GetTool() const;
   void ReportLoading(const std::string& text) const;
   void AddToBlacklist(const std::string& fileName, const std::string& what);
-  std::vector<std::string> LoadWordsIntoList(const std::string& fileName, bool filterBlacklist) const;
-  std::unordered_set<std::string> LoadWordsIntoHashSet(const std::string& fileName,
-                                                       bool filterBlacklist) const;
+  /// With `respectWordSizeBounds` only those of a length that can be played.
+  std::vector<std::string> LoadWordsIntoList(const std::string& fileName, bool filterBlacklist,
+                                             bool respectWordSizeBounds = true) const;
+  std::unordered_set<std::string> LoadWordsIntoHashSet(const std::string& fileName, bool filterBlacklist,
+                                                       bool respectWordSizeBounds = true) const;
   void CreateWordEntries(const std::vector<std::string>& words,
                          const OrderedMap<std::string, float>& difficulties);
   std::string GetLengthComments() const;

@@ -47,7 +47,7 @@ void BaseDialog::Show(bool isUnstacking) {
     isUnstacking ? OnUnstacked() : OnOpened();
   } else if (isUnstacking) {
     Slide({}).OnComplete(Bound(*this, [this] { OnUnstacked(); }));
-    Fade(0, 1).SetEase(Ease::ExpoOut);
+    Fade(RootGroup().alpha, 1).SetEase(Ease::ExpoOut);
   } else {
     root().placement.SetScale(GetSmallScale(root()));
     Zoom(1).OnComplete(Bound(*this, [this] { OnOpened(); }));
@@ -63,7 +63,7 @@ void BaseDialog::Hide() {
   if (!MovesOnShowAndHide()) return OnHidden();
 
   Slide(HIDDEN_POSITION).OnComplete(Bound(*this, [this] { OnHidden(); }));
-  Fade(1, 0).OnGameTime();
+  Fade(RootGroup().alpha, 0).OnGameTime();  // one that is hidden as it opens has not been seen yet
 }
 
 void BaseDialog::Close(bool skipTween) {
@@ -76,7 +76,7 @@ void BaseDialog::Close(bool skipTween) {
   if (skipTween || tweenDisabled) return OnClosed();
 
   Zoom(staysOnClose ? 1 : GetSmallScale(root())).OnComplete(Bound(*this, [this] { OnClosed(); }));
-  if (!staysOnClose) Fade(1, 0);
+  if (!staysOnClose) Fade(RootGroup().alpha, 0);
   root().SetSiblingIndex(0);
 }
 

@@ -41,7 +41,8 @@ void AnnounceUnlock(const std::string& name) {
   ViewManager::instance().EnqueueToaster(
       {.title = texts.GetPrefixedText("ToasterTitle_", key),
        .description = texts.GetPrefixedText("ToasterDescription_", key),
-       .sprite = SpriteManager::instance().LoadPrefixedSprite("ToasterIcon_", name)});
+       .sprite = SpriteManager::instance().LoadPrefixedSprite("ToasterIcon_", name),
+       .isStillTrue = [name] { return IsReadyToUnlock(GetFeatureLockConfigByName(name)); }});
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "crossword/level/ProgressionPrerequisites.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/conditions/counters/StatisticPrerequisite.h"
+#include "economy/statistics/StatisticManager.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/motion/Animator.h"
@@ -38,7 +39,7 @@ void FeatureLockPanel::OnReadyToUnlock(const FeatureLockHelper::Config& config) 
 void FeatureLockPanel::Populate() {
   ShowLock(false);
   SetActive(unlockText, false, QUIETLY);
-  SetActive(starContainerRect, !ProgressionManager::instance().IsUsingLevelsAsMarks(), QUIETLY);
+  SetActive(starContainerRect, !CountsLevels(), QUIETLY);
   SetText(unlockText, OwnText(*this, "UnlockText"), QUIETLY);
 
   if (FeatureLockHelper::IsLocked(GetFeatureLockConfig())) {
@@ -77,20 +78,32 @@ void FeatureLockPanel::SetUnlockable() {
 }
 
 void FeatureLockPanel::UpdateAmountText() {
-  auto& progression = ProgressionManager::instance();
-  const int remaining = std::max(GetAmountToUnlock() - progression.GetTotalMarks(), 0);
-  const char* key = progression.IsUsingLevelsAsMarks() ? "LockedText_Level" : "LockedText_Star";
+  const auto counted = GetCountedPrerequisite();
+  const int reached = counted
+                          ? StatisticManager::instance().GetStatisticValue(counted->name, counted->context)
+                          : ProgressionManager::instance().GetTotalMarks();
+  const int remaining = std::max(GetAmountToUnlock() - reached, 0);
+  const char* key = CountsLevels() ? "LockedText_Level" : "LockedText_Star";
   SetText(amountText, remaining > 0 ? std::to_string(remaining) : "", QUIETLY);
   SetText(lockText, OwnText(*this, key, {{"amount", std::to_string(remaining)}}), QUIETLY);
 }
 
 int FeatureLockPanel::GetAmountToUnlock() const {
+  if (const auto counted = GetCountedPrerequisite()) return counted->value;
+  const auto marks =
+      PrerequisiteHelper::GetPrerequisite<ProgressionTotalMarksPrerequisite>(GetUnlockPrerequisites());
+  return marks ? marks->marks : 0;
+}
+
+std::shared_ptr<StatisticPrerequisite> FeatureLockPanel::GetCountedPrerequisite() const {
   const Prerequisites prereqs = GetUnlockPrerequisites();
-  if (const auto marks = PrerequisiteHelper::GetPrerequisite<ProgressionTotalMarksPrerequisite>(prereqs))
-    return marks->marks;
-  if (const auto statistic = PrerequisiteHelper::GetPrerequisite<StatisticPrerequisite>(prereqs))
-    return statistic->value;
-  return 0;
+  return PrerequisiteHelper::GetPrerequisite<ProgressionTotalMarksPrerequisite>(prereqs)
+             ? nullptr
+             : PrerequisiteHelper::GetPrerequisite<StatisticPrerequisite>(prereqs);
+}
+
+bool FeatureLockPanel::CountsLevels() const {
+  return GetCountedPrerequisite() || ProgressionManager::instance().IsUsingLevelsAsMarks();
 }
 
 Prerequisites FeatureLockPanel::GetUnlockPrerequisites() const {

@@ -5,6 +5,7 @@
 #include "ui/features/FeatureLockHelper.h"
 
 class Animator;
+class StatisticPrerequisite;
 
 /// Covers a page or a menu cell while its feature is locked, says how much is still missing, and opens at a
 /// tap once that is earned. Each feature has a subclass that names its lock, and whose name begins the keys
@@ -42,6 +43,9 @@ class FeatureLockPanel : public BaseBehaviour {
 
  private:
   void OnReadyToUnlock(const FeatureLockHelper::Config& config);
+  /// The levels that it asks for, or whatever else is counted; none when it asks for stars.
+  std::shared_ptr<StatisticPrerequisite> GetCountedPrerequisite() const;
+  bool CountsLevels() const;
   void ShowLock(bool shown);
   void Lock();
   void SetCatchesTaps(bool value);

@@ -18,6 +18,7 @@
 #include "engine/widgets/Button.h"
 #include "foundation/device/SystemInfoHelper.h"
 #include "foundation/util/Lists.h"
+#include "modes/timed/TimedRunTicket.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/analytics/FunnelTrackingHelper.h"
@@ -52,11 +53,14 @@ std::vector<std::string> GetYieldedResources(const CraftingManager::Recipes& rec
   return names;
 }
 
-void PayForRun(ResourceCost& cost) {
+bool TryPayForRun() {
+  const auto paid = TimedRunTicket::TryPay();
+  if (!paid) return false;
   Quorvane::EconomyAnalyticsEvent row;
   row.type = "TimedCrossLevelStart";
-  row.AddCost(cost.TryDeduct(1, /*skipCheck=*/true));
+  row.AddCost(paid);
   Quorvane::AnalyticsHelper::TrackEvent(row);
+  return true;
 }
 
 }  // namespace
@@ -72,6 +76,7 @@ void CharacterHomeScreenPanel::OnCreate() {
 }
 
 Routine CharacterHomeScreenPanel::Populate(int index) {
+  TimedRunTicket::GiveBack();  // every way out of a run leads here, and a kill in the countdown does too
   co_await BaseHomeScreenPanel::Populate(index);
   if (infoText) infoText->SetText(OwnText(*this, "InfoText"));
   if (infoButton) SetActive(infoButton, GameHelpManager::instance().HasPage(FEATURE));
@@ -120,10 +125,8 @@ void CharacterHomeScreenPanel::RefreshPlayButton() {
 void CharacterHomeScreenPanel::OnPlayButtonClick() {
   // While a screen loads, the run's own would be refused after it was paid for.
   if (m_isEnteringTimedCrossLevel || ViewManager::instance().loadingScreen()) return;
-  const auto cost = CrossLevelManager::instance().GetCostToPlayTimedLevel();
-  if (!cost || !cost->Check(1)) return;
+  if (!TryPayForRun()) return;
 
-  PayForRun(*cost);
   m_isEnteringTimedCrossLevel = true;
   ViewManager::instance().LoadScreen<TimedCrossLevelScreen>(nullptr, /*playTransition=*/true,
                                                             /*showTransitionElements=*/true);

@@ -44,6 +44,7 @@ NarratorConfirmDialog::Options NarratorRatingsDialog::GetDialogOptions() {
 
   if (m_step == Suggest) {
     ask("ConfirmMessage_RatingsSuggest", "Accept", [this] { MoveOnTo(Positive); });
+    question.cancelButtonText = LocalizationManager::instance().GetText("ConfirmButton_RatingsNotReally");
     question.cancelButtonCallback = [this] { MoveOnTo(Negative); };
   } else if (m_step == Positive) {
     ask("ConfirmMessage_RatingsPositive", "ConfirmButton_RateUs", [this] { TriggerRateUsFlow(); });

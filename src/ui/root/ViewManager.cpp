@@ -151,6 +151,11 @@ bool ViewManager::MayInterrupt() {
   return !views.initialized || !(views.loadingScreen() || (screen && screen->IsRunUnderWay()));
 }
 
+bool ViewManager::MayTakeTime() {
+  const BaseScreen* screen = instance().activeScreen();
+  return !(instance().loadingScreen() || (screen && screen->HasTimeLeft()));
+}
+
 void ViewManager::PrepareScreen(const std::string& screenName) {
   if (const auto screen = TemplateManager::instance().GetTemplate(screenName, /*suppressDebugLog=*/true))
     Image::PrepareAll(*screen);

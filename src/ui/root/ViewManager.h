@@ -79,6 +79,8 @@ class ViewManager : public BaseManager<ViewManager> {
   /// Whether an alert or a restart that the player has not asked for may come now. During a run it would cost
   /// all that went into the run, and a screen that is loading may be the way to one.
   static bool MayInterrupt();
+  /// Whether the game may offer or tell something now that takes time: not at the cost of a run's clock.
+  static bool MayTakeTime();
 
   // --- dialogs
   /// The new top of the stack, for the caller to fill; null, with a warning, when it could not be made.

@@ -50,13 +50,15 @@ void ToasterPanel::TryCreateToasterWindow() {
 
 void ToasterPanel::ShowToaster(ToasterWindow::Options options) {
   m_toasterWindow->ShowToaster(std::move(options));
-  // One that is raised during start-up waits for the first screen, and is heard then.
-  if (AudioManager::instance().initialized) AudioManager::instance().PlayEffect("Toaster");
+  if (m_toasterWindow->GetState() == TweeningIn) AudioManager::instance().PlayEffect("Toaster");
 }
 
 void ToasterPanel::OnToasterReadyEvent() {
   // All of them: those left behind would turn up, stale, after the next toast.
   if (!m_toasterWindow->IsToasterEnabled()) m_toasterQueue.clear();
+  if (!HasQueueToasts()) return;
+  // Only now may they be asked: during a restart there is nothing that could answer.
+  if (!m_toasterWindow->CanActiveScreenDisplayToaster()) return m_toasterWindow->SetState(None);
   std::erase_if(m_toasterQueue, [](const auto& toast) { return toast.isStillTrue && !toast.isStillTrue(); });
   if (!HasQueueToasts()) return;
 
@@ -73,5 +75,8 @@ void ToasterPanel::OnResourceAmountModified(const std::string& resourceName, int
       {"amount", std::to_string(delta)}};
   EnqueueToaster({.title = texts.GetPrefixedText("ToasterTitle_", resourceName, replacements),
                   .description = texts.GetPrefixedText("ToasterDescription_", resourceName, replacements),
-                  .sprite = SpriteManager::instance().LoadPrefixedSprite("ToasterIcon_", resourceName)});
+                  .sprite = SpriteManager::instance().LoadPrefixedSprite("ToasterIcon_", resourceName),
+                  .isStillTrue = [resourceName] {
+                    return ResourceManager::instance().GetResourceAmount(resourceName) > 0;
+                  }});
 }

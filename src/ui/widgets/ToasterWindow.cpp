@@ -18,6 +18,8 @@ REGISTER_TYPE(ToasterWindow)
 
 using enum ToasterWindow::ToasterState;
 
+static constexpr float SHORTEST_STAND = 1.5f;  // seconds, also when its screen is left: it won't come again
+
 void ToasterWindow::OnCreate() {
   ResetWindow();
   SetState(Ready);
@@ -25,9 +27,10 @@ void ToasterWindow::OnCreate() {
 
 void ToasterWindow::OnFrame() {
   if (m_state != Displaying && m_state != Cooldown) return;
+  if (m_state == Displaying && ViewManager::instance().loadingScreen()) return;  // the transition covers it
   m_displayTimer += Clock::Delta();
   if (m_state == Displaying &&
-      (m_displayTimer > GetConfig()->displayTime || !CanActiveScreenDisplayToaster()))
+      m_displayTimer > (CanActiveScreenDisplayToaster() ? GetConfig()->displayTime : SHORTEST_STAND))
     TweenOut();
   else if (m_state == Cooldown && m_displayTimer > GetConfig()->cooldownTime)
     BecomeReady();
@@ -51,9 +54,10 @@ bool ToasterWindow::IsToasterEnabled() const {
 }
 
 bool ToasterWindow::CanActiveScreenDisplayToaster() const {
-  const BaseScreen* screen = ViewManager::instance().activeScreen();
-  if (!screen || !IsToasterEnabled()) return false;
-  if (const auto* stand = dynamic_cast<const IToastStand*>(ViewManager::instance().activeDialog()))
+  const ViewManager& views = ViewManager::instance();
+  const BaseScreen* screen = views.activeScreen();
+  if (!screen || !views.initialized || views.loadingScreen() || !IsToasterEnabled()) return false;
+  if (const auto* stand = dynamic_cast<const IToastStand*>(views.activeDialog()))
     return stand->WelcomesToasts();
   const HomeScreen* home = HomeScreen::GetActive();
   const std::string page =

@@ -123,6 +123,7 @@ class ContentPacks : public testing::Test {
     for (const auto& entry : packs().loadedContentPackEntries) names.push_back(entry.name);
     return names;
   }
+  int CountDownloads() { return LocalBackend::instance().Store().Events("player_downloaded_dlc").size(); }
   std::string Season() { return LocalizationManager::instance().GetText("Season"); }
 
   // Since the last launch.
@@ -157,7 +158,7 @@ TEST_F(ContentPacks, AreDownloadedAtTheFirstStartAndInForceAfterARestart) {
             SPRING);
   EXPECT_EQ(Season(), SPRING);
   EXPECT_EQ(SpriteManager::instance().LoadPrefixedSprite("Icon_", "Season")->name, "Blossom");
-  EXPECT_EQ(LocalBackend::instance().Store().Events("player_downloaded_dlc").size(), 1);
+  EXPECT_EQ(CountDownloads(), 1);
 
   EXPECT_EQ(LocalSettings::GetText("DLCVersion"), SPRING);
   EXPECT_EQ(LocalSettings::GetText("CachedRootUrl") + '/', server.Url(PathOf(SPRING, "")));
@@ -491,6 +492,7 @@ TEST_F(ContentPacks, LowStorageIsToldOnceAndOnlyBeforeADownload) {
   packs().ResetCacheFields();
   Start();
   EXPECT_FALSE(packs().downloader.lowStorageDetected) << "all came from the cache";
+  EXPECT_EQ(CountDownloads(), 2);
 
   Pin(SUMMER);
   Launch();
@@ -499,6 +501,11 @@ TEST_F(ContentPacks, LowStorageIsToldOnceAndOnlyBeforeADownload) {
   for (const auto& root : World::Roots())
     alerts += root->GetComponentsInChildren<NarratorConfirmDialog>(true).size();
   EXPECT_EQ(alerts, 1);
+
+  PlayUntil([&] { return CountDownloads() == 3; }, "the end of the download");
+  stage.Wait(2);
+  EXPECT_EQ(StartUps(), 1) << "the restart waits until the alert was read";
+  stage.Tap(*World::Find<NarratorConfirmDialog>()->acceptButton);
   PlayUntilReady();
   EXPECT_EQ(Season(), SUMMER);
 }

@@ -9,7 +9,6 @@
 #include "content/texts/ByteReader.h"
 #include "content/texts/Localization.h"
 #include "content/texts/LocalizationManager.h"
-#include "content/texts/MoreTexts.h"
 #include "economy/Economy.h"
 #include "economy/conditions/BasePrerequisite.h"
 #include "engine/core/Clock.h"
@@ -260,7 +259,6 @@ TEST(Localization, FormatsDurations) {
 TEST(Localization, FormatsDatesAsTheDeviceDoes) {
   Stage stage({.language = "German", .shortDate = "dd.MM.yyyy", .shortTime = "HH:mm"});
   Clock::Drive(DateTime(2026, 1, 1), TimeSpan::Hours(1));
-  AddTexts(stage, "DayOfWeek_Sunday,Sunday,Sonntag\n");
   const auto& texts = Texts(stage);
   EXPECT_EQ(texts.FormatDayAndTime(DateTime(2026, 3, 1, 7, 5)), "Sonntag 07:05");
   EXPECT_EQ(texts.GetLocalizedDateTime(DateTime(2026, 3, 1, 23, 30).ToUnixTime()), "02.03.2026 00:30");

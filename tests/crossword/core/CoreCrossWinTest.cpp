@@ -76,8 +76,10 @@ TEST_F(CoreCrossWinning, IsBookedShownAndLeadsToTheNextLevel) {
   screen.PlayNextLevel(false);  // as good as a second tap
   stage.WaitFor("StandInInterstitial");
   stage.Wait(2);
-  EXPECT_FALSE(screen.isTransitioningLevel()) << "the level gets ready behind the ad";
-  stage.WaitUntil([] { return !AdPlatformManager::instance().isInterstitialAdPlaying(); }, "the ad to end");
+  EXPECT_EQ(screen.state(), LevelScreenState::Playing) << "the level gets ready behind the ad";
+  EXPECT_TRUE(screen.isTransitioningLevel()) << "and is not seen before its end";
+  stage.WaitUntil([&] { return !screen.isTransitioningLevel(); }, "the transition to open");
+  EXPECT_FALSE(AdPlatformManager::instance().IsShowingAd());
   ASSERT_EQ(Rows("ad_start").size(), 1u);
   EXPECT_EQ(Rows("ad_start")[0]["context_of_offer"], "CrosswordLevelComplete");
   EXPECT_EQ(Rows("play_starts").size(), 1u);

@@ -97,6 +97,17 @@ TEST(LevelSupply, TheOpeningLevelsComeOnceEachWhateverRestartsComeBetween) {
   EXPECT_EQ(LevelRequest().Supply(stage).plate->GetLetterCount(), 5);
 }
 
+TEST(LevelSupply, EveryLevelSaysHowHardItsBucketIs) {
+  Stage stage;
+  stage.Start();
+  for (const auto& [level, difficulty] : {std::pair(5, 0.f), {21, 0.2f}, {30, 0.3f}, {150, 0.6f}}) {
+    Progress::GoToLevel(level);
+    SetAmount("Premium", 0);
+    EXPECT_EQ(LevelRequest().Supply(stage).level->difficulty, difficulty) << level;
+  }
+  EXPECT_EQ(LevelRequest(CrossMode::Event, 0.8f).Supply(stage).level->difficulty, 0.8f);
+}
+
 TEST(LevelSupply, OnlyTheLastKeyStartsOverAndNeverWithThePlateJustPlayed) {
   Stage stage;
   stage.Amend(TABLES, R"({ "levelDifficulties": [

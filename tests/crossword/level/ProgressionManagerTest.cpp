@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "content/texts/MoreTexts.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/Progress.h"
 #include "crossword/level/ProgressionManager.h"
@@ -22,7 +21,6 @@ class ShortProgression : public testing::Test {
     stage.Amend("data/config/ProgressionConfig.json", R"({
       "worlds": [{ "scenes": [{ "stages": [3, 3] }, { "stages": [5] }] }, { "scenes": [{ "stages": [4] }] }],
       "rewardChestConfigs": [{ "amountRequired": 4 }, null, { "amountRequired": 3 }, { "amountRequired": 5 }] })");
-    AddTexts(stage, "PrerequisiteDescription_ProgressionTotalMarksPrerequisite,Earn {{marks}} stars\n");
     stage.Start();
   }
 

@@ -1,4 +1,3 @@
-#include "content/texts/MoreTexts.h"
 #include "economy/EconomyFixture.h"
 #include "economy/conditions/BasePrerequisite.h"
 #include "economy/conditions/DisabledPrerequisite.h"
@@ -250,7 +249,6 @@ TEST_F(Conditions, ForcingOneOfAListPassesOverThoseThatCannotBeForced) {
 }
 
 TEST_F(Conditions, KeepTheirFirstDescription) {
-  AddTexts(stage, "PrerequisiteDescription_ItemCountPrerequisite,Own {{count}} × {{item}}\n");
   Start();
   const auto condition = std::dynamic_pointer_cast<ItemCountPrerequisite>(
       ReadCondition(R"(ItemCountPrerequisite "name": "Hint", "count": 1200)"));

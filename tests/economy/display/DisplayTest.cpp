@@ -1,4 +1,3 @@
-#include "content/texts/MoreTexts.h"
 #include "economy/Economy.h"
 #include "economy/display/ResourceCell.h"
 #include "economy/display/RewardCell.h"
@@ -19,10 +18,7 @@
 namespace {
 
 struct RewardDisplay : testing::Test {
-  RewardDisplay() {
-    AddTexts(stage, "RewardInfo_Materials,Acorns or berries\n");
-    Home::Start(stage);
-  }
+  RewardDisplay() { Home::Start(stage); }
 
   RewardSetRevealDialog& Reveal(RewardSetRevealDialog::Options options) {
     options.appliedRewards = {std::make_shared<ResourceReward>("Premium", 5),

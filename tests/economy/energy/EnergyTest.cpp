@@ -92,6 +92,8 @@ TEST_F(Lives, TheirCellCountsDownUntilTheyAreFull) {
   data->energyName = "Default";
   cell.Populate(data);
   EXPECT_FALSE(cell.timerPanel->IsActive());
+  EXPECT_EQ(cell.TryGetDooberTarget("Energy_Default"), &stage.Find("Lives/Icon"));
+  EXPECT_FALSE(cell.TryGetDooberTarget("Energy_Wind"));
 
   Manager().SubtractAmount("Default", 1);
   EXPECT_TRUE(cell.timerPanel->IsActive());

@@ -28,9 +28,10 @@ TEST_F(ResourceBalances, StopAtTheirEndsWhileListenersHearWhatWasAsked) {
   EXPECT_EQ(Manager().ModifyResourceAmount("Coin", 5), 5);
   EXPECT_EQ(Manager().ModifyResourceAmount("Coin", -8), -5);
   EXPECT_EQ(Manager().ModifyResourceAmount("Coin", 0), 0);
-  EXPECT_EQ(Manager().ModifyResourceAmount("Coin", 110, /*isBought=*/true), 100);
-  EXPECT_THAT(heard, ElementsAre(5, -8, 110));
-  EXPECT_EQ(Manager().GetResourceEarned("Coin"), 5);
+  EXPECT_EQ(Manager().ModifyResourceAmount("Coin", 110), 100);
+  EXPECT_EQ(Manager().ModifyResourceAmount("Coin", 110, /*isBought=*/true), 110) << "all that was paid for";
+  EXPECT_THAT(heard, ElementsAre(5, -8, 110, 110));
+  EXPECT_EQ(Manager().GetResourceEarned("Coin"), 115);
   EXPECT_EQ(Manager().GetResourceSpent("Coin"), 8);
   EXPECT_EQ(Manager().GetResourceBought("Coin"), 110);
 }

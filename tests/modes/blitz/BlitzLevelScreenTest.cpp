@@ -218,12 +218,22 @@ TEST_F(BlitzRun, AClockThatRunsOutWhileAWordPaysWaitsForIt) {
 TEST_F(BlitzRun, BoughtTimeIsPaidOnceAndTheBackKeyDeclines) {
   BlitzLevelScreen& screen = PlayKnownPlate();
   SetAmount("Premium", 55);
+  const auto askAboutLeaving = [&] {
+    screen.QuitLevel();
+    auto& question = stage.WaitFor<NarratorConfirmDialog>();
+    const std::string text = question.options.messageText.value_or("");
+    question.Close(/*skipTween=*/true);
+    return text;
+  };
+  EXPECT_EQ(askAboutLeaving(), "Leave now? This run won’t count.");
+  Blitz::Find(stage, "STONE");
   screen.ForceLose(/*forceResolve=*/true);
   BuyTimeDialog& offer = WaitForOffer();
   const Vector2 button = BuyButton(offer, 0).placement.Position();
   stage.Tap(button).Tap(button).Wait(1);
   EXPECT_EQ(Gems(), 35);
   EXPECT_NEAR(screen.remainingTime(), 14, 0.5f);
+  EXPECT_THAT(askAboutLeaving(), testing::HasSubstr("before you bought time"));
   Blitz::Find(stage, "NET");
 
   screen.OnPauseButtonClick();  // no dialog stops the clock
@@ -236,7 +246,10 @@ TEST_F(BlitzRun, BoughtTimeIsPaidOnceAndTheBackKeyDeclines) {
   EXPECT_EQ(screen.state(), LevelScreenState::Playing);
 
   stage.Key(Key::Escape).WaitFor<BlitzLevelCompleteDialog>();
-  EXPECT_EQ(Manager().GetTotalScore(Blitz::Period()), 3);
+  EXPECT_EQ(Manager().GetTotalScore(Blitz::Period()), 5 + 3);
+  ASSERT_EQ(Transactions("BlitzLevelComplete").size(), 1u) << "one run is one row";
+  EXPECT_THAT(WriteJson(Transactions("BlitzLevelComplete")[0]),
+              testing::ContainsRegex(R"(currentScore\\?":8.*totalScore\\?":0)"));
 }
 
 TEST_F(BlitzRun, WithoutOffersItEndsAtOnce) {

@@ -15,16 +15,33 @@ TEST(TimedCountdownDialog, SaysANumberEachSecondAndGoesOnAfterBeingHidden) {
   stage.Wait(1);
   EXPECT_EQ(dialog.counterText->GetText(), "2");
 
-  ConfirmDialog* other =
-      DialogHelper::DisplayConfirmDialog({.messageText = "Hello"}, /*hideCurrentDialog=*/true);
-  stage.Wait(5);
-  EXPECT_TRUE(wait.IsRunning());
-  other->Close(/*skipTween=*/true);
+  for (const bool hidesIt : {true, false}) {
+    ConfirmDialog* other = DialogHelper::DisplayConfirmDialog({.messageText = "Hello"}, hidesIt);
+    stage.Wait(5);
+    EXPECT_TRUE(wait.IsRunning());
+    EXPECT_EQ(dialog.counterText->GetText(), "2");
+    other->Close(/*skipTween=*/true);
+  }
 
   stage.Wait(2.5f);
   EXPECT_EQ(dialog.counterText->GetText(), "Go!");
   EXPECT_TRUE(wait.IsRunning());
   stage.Wait(1);
+  EXPECT_FALSE(wait.IsRunning());
+  EXPECT_FALSE(ViewManager::instance().activeDialog());
+}
+
+TEST(TimedCountdownDialog, BeginsOnceThePlayerHasAnsweredWhatIsOpen) {
+  Stage stage;
+  Home::Start(stage);
+  ConfirmDialog* alert = DialogHelper::DisplayAlertDialog("Hello", "", nullptr);
+  const RoutineHandle wait = ViewManager::instance().StartRoutine(TimedCountdownDialog::CountIn(""));
+  stage.Wait(1);
+  EXPECT_TRUE(ViewManager::instance().IsActiveDialog(*alert));
+
+  alert->Close(/*skipTween=*/false);
+  stage.WaitFor<TimedCountdownDialog>();
+  stage.Wait(5);
   EXPECT_FALSE(wait.IsRunning());
   EXPECT_FALSE(ViewManager::instance().activeDialog());
 }

@@ -141,7 +141,9 @@ TEST_F(DailyChallengeLevel, OnlyNewWordsCostAMoveAndThoseLeftOverAreABonus) {
   ProvideOnePlate();
   auto& screen = Play();
   EXPECT_EQ(screen.requiredScore(), 20) << "11 + 9 + 8 + 7, times 0.8";
-  SpellAll({"LEVEL", "LEVEL", "VLE", "EL"});
+  Spell(stage, "LEVEL");
+  EXPECT_EQ(screen.scorePanel()->plateScoreText->GetText(), "+11") << "while it fades";
+  SpellAll({"LEVEL", "VLE", "EL"});
   EXPECT_EQ(screen.feedbackText->GetText(), "Words need 3 letters or more") << "though EL is a word";
   EXPECT_EQ(screen.movesLeft(), 3);
   EXPECT_EQ(screen.score(), 11);

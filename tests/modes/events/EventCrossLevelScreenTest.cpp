@@ -248,6 +248,12 @@ TEST_F(RageRun, WhoGoesHomeAfterALossFindsTheSameCrosswordAsLevelOne) {
   Events::Play(stage);
   EXPECT_EQ(Crossword::Picture(), untouched);
   EXPECT_EQ(std::tuple(Run().currentLevel, Meter()), std::tuple(1, 0));
+
+  stage.Wait(10);
+  WinLevel();
+  const Value end = Rows("play_ends").back();
+  EXPECT_EQ(Rows("play_starts", "play_id", end["play_id"].ToText()).size(), 1u);
+  EXPECT_LT(end["length"].ToInt64(), 60'000);
 }
 
 TEST_F(RageRun, AMilestoneIsFollowedByTheCheckpointWhichThenHolds) {

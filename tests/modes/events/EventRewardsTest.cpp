@@ -113,6 +113,20 @@ TEST_F(EventBoards, AFailedReadLeavesTheRewardForTheNextReturnAndAFailedPostForT
   EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
 }
 
+TEST_F(EventBoards, APrizeDoesNotWaitForTheCellsOfALevelThatWasNeverWon) {
+  Begin();
+  Run().totalLevelCompleted = 149;
+  Run().maxLevelReached = 150;
+  EventLeaderboardManager::instance().UpdateEventLeaderboardFromModel();
+  Settle();
+  Run().mechanicsCount += 3;
+  stage.Quit();
+  SkipSeconds(2 * 86400);
+  Start();
+  stage.Wait(1);
+  EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
+}
+
 TEST_F(EventBoards, AScoreWhosePostHasFailedIsPostedAtTheNextStart) {
   Begin();
   Place("Event_2", 40);

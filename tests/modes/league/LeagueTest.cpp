@@ -8,6 +8,7 @@
 #include "modes/league/LeagueCrossLevelScreen.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/AlphaPlateManager.h"
+#include "stage/Sleep.h"
 #include "ui/narrator/NarratorRemark.h"
 #include "ui/tutorials/TutorialManager.h"
 
@@ -79,6 +80,22 @@ TEST_F(League, EveryCellPaysOnceAndAWinPaysTheRewardsWhoseConditionsPass) {
   EXPECT_EQ(Rows("play_starts").size(), 2u);
   EXPECT_EQ(Rows("play_ends").size(), 2u);
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+TEST_F(League, EachLevelReportsItsOwnSecondsOfPlay) {
+  Begin();
+  Enter();
+  stage.Wait(30);
+  Win();
+  stage.Wait(100);
+  Crossword::WaitUntilPlayable(stage.Tap("NextButton"));
+  stage.Pause();
+  SleepFor(50);
+  stage.Resume().Wait(10);
+  Win();
+  const ValueList ends = Rows("play_ends");
+  EXPECT_THAT(WriteJson(ends.at(0)["time_spent_in_mode"]), testing::MatchesRegex("[34][0-9]"));
+  EXPECT_THAT(WriteJson(ends.at(1)["time_spent_in_mode"]), testing::MatchesRegex("[12][0-9]"));
 }
 
 TEST_F(League, AWordOffTheGridIsAnsweredAndCountsOnce) {

@@ -133,6 +133,7 @@ TEST_F(TimedRunScreen, CellsAndExtraWordsPayOnceAndTheEndOnlyReportsThem) {
   ASSERT_EQ(Rows("play_ends").size(), 1u);
   EXPECT_EQ(Rows("play_ends")[0]["play_id"], Rows("play_starts")[0]["play_id"]);
   EXPECT_EQ(Rows("play_ends")[0]["levels_completed"], Value(screen.levelsCompleted()));
+  EXPECT_EQ(Rows("play_ends")[0]["time_spent_in_mode"], Value(300));
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
 
@@ -227,6 +228,38 @@ TEST_F(TimedRunScreen, AKillKeepsTheGemsButNotTheRun) {
   KillAndRelaunch();
   EXPECT_EQ(Gems(), gems);
   EXPECT_EQ(Tickets(), 1);
+}
+
+TEST_F(TimedRunScreen, ATicketIsSpentWhenTheClockStartsAndNeverComesBackTwice) {
+  for (const bool playsAgain : {false, true}) {
+    SCOPED_TRACE(playsAgain ? "paid for after a run" : "paid for on the friends' page");
+    const auto pay = [&] {
+      TimedRun::Begin(Home::SkipOpening(stage), playsAgain ? 3 : 2);
+      if (!playsAgain) return;
+      const Ref<TimedCrossLevelScreen> first = TimedRun::WaitForTheClock(stage);
+      EndRun();
+      stage.Tap("PlayAgainButton");
+      stage.WaitUntil([&] { return !first; }, "the next run");
+    };
+    Start();
+    pay();
+    KillInThisFrame();  // before the level is there
+    EXPECT_EQ(Tickets(), 2);
+
+    pay();
+    stage.WaitFor("TimedCountdownDialog");
+    EXPECT_EQ(Tickets(), 1);
+    for (int kills = 0; kills < 2; ++kills) {
+      KillInThisFrame();
+      EXPECT_EQ(Tickets(), 2);
+    }
+
+    pay();
+    TimedRun::WaitForTheClock(stage);
+    KillInThisFrame();
+    EXPECT_EQ(Tickets(), 1);
+    stage.Quit();
+  }
 }
 
 TEST_F(TimedRunScreen, TheBadgeCountsTheRunsThatCanBePaid) {

@@ -97,10 +97,10 @@ TEST_F(Doobers, WaitForTheCameraAndOutliveTheirTarget) {
   EXPECT_LT((Flying().front()->Place().Position() - target).Length(), 0.1f);
 }
 
-TEST_F(Doobers, AreNotLeftInMidAirByADialogThatCloses) {
+TEST_F(Doobers, AreNeitherSeenNorHeardOnceTheirDialogCloses) {
   Start();
   auto& dialog = *ViewManager::instance().StackDialog<ConfirmDialog>(/*hideCurrentDialog=*/false);
-  panel->AddDoobers("Stars", nullptr, 1, nullptr, dialog.acceptButton->Owner());
+  panel->AddDoobers("BlitzTime", nullptr, 1, nullptr, dialog.acceptButton->Owner());
   stage.Wait(0.5f);
   ASSERT_EQ(Flying().size(), 1u);
   EXPECT_EQ(Flying().front()->Place().Scale(), (Vector2{1, 1}));
@@ -109,6 +109,7 @@ TEST_F(Doobers, AreNotLeftInMidAirByADialogThatCloses) {
   stage.Wait(0.2f);
   ASSERT_EQ(Flying().size(), 1u);
   EXPECT_EQ(Flying().front()->Place().Scale(), (Vector2{0, 0}));
+  EXPECT_THROW(stage.WaitUntil(IsLandingHeard, "the landing", 1.5f), StageError);
 }
 
 TEST_F(Doobers, WithoutATargetThereIsOnlyAWarningAndWithoutAnAmountOnlyTheSound) {

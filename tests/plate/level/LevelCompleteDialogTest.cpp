@@ -135,11 +135,14 @@ TEST_F(LevelComplete, AVideoThatIsSkippedRefusedOrClosedEarlyGivesNothing) {
     stage.Wait(0.6f);
     EXPECT_FALSE(dialog);
   }
-  Ads::Service().rewardedVideoRewardedEvent();  // too late
   stage.Wait(2);
   EXPECT_THAT(nextLevels, ElementsAre(false, false, false));
   EXPECT_EQ(Gems(), gems);
   EXPECT_THAT(SentRows("economy_transactions", "PracticeBonus"), IsEmpty());
+
+  Ads::Service().rewardedVideoRewardedEvent();  // after all, though the player has gone on
+  EXPECT_EQ(Gems(), gems + 7);
+  EXPECT_THAT(nextLevels, ElementsAre(false, false, false));
 }
 
 TEST_F(LevelComplete, AVideoThatComesWhenThePlayerHasGoneOnPaysAllTheSame) {

@@ -1,4 +1,3 @@
-#include "content/texts/MoreTexts.h"
 #include "economy/statistics/StatisticManager.h"
 #include "engine/core/Json.h"
 #include "plate/objectives/CompositeObjectives.h"
@@ -46,9 +45,6 @@ struct ObjectivesInPlay : testing::Test {
   Stage stage;
 
   ObjectivesInPlay() {
-    AddTexts(stage,
-             "GameModeName_AllModes,Any game\nGameModeName_BlitzMode,Blitz\n"
-             "ObjectiveDescription_ResourceCollectedInMode,{{gameMode}}: collect {{resourceIconAmount}}\n");
     stage.Start();
     StatisticManager::instance().ModifyStatistic("Words", 4);
   }

@@ -53,10 +53,16 @@ TEST_F(Calendar, PaysADayEachPeriodWaitsForThePlayerAndBeginsAgain) {
   EXPECT_EQ(Events("player_claimed_daily_rewards").at(2).body["Day"].ToInt(), 2);
 }
 
+TEST_F(Calendar, AClaimOnAPhoneWhoseDateWasAYearAheadDoesNotCloseItForThatYear) {
+  StartByHand<DailyRewardManager>(stage);
+  for (const auto& [ahead, canClaim] : {std::pair(365 * DAY, true), {DAY / 2, false}}) {
+    User().SetTimer("DailyReward", ServerTime() + ahead);
+    EXPECT_EQ(Manager().CanClaim(), canClaim) << ahead;
+  }
+}
+
 TEST_F(Calendar, ANewVersionGivesWhoHasFinishedTheLastDayAgain) {
-  const struct {
-    int version, lastDay, nextDay;
-  } cases[] = {{1, 2, 2}, {1, 7, 2}, {1, 0, 1}, {2, 2, 0}};
+  const struct { int version, lastDay, nextDay; } cases[] = {{1, 2, 2}, {1, 7, 2}, {1, 0, 1}, {2, 2, 0}};
   StartByHand<DailyRewardManager>(stage);
   for (const auto& [version, lastDay, nextDay] : cases) {
     User().SetTimer("DailyReward", 1);

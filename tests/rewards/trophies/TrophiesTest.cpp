@@ -81,6 +81,8 @@ TEST_F(Trophy, IsEarnedAndClaimedTierByTier) {
   int announced = 0;
   TrophyManager::onTrophyRefresh.Add(Manager(), [&](const std::string&) { ++announced; });
   Count("Words", 1);
+  EXPECT_EQ(Manager().GetActiveTierObjectiveRequieredAmount("Default", "A"), 2);
+  EXPECT_EQ(Manager().GetActiveTierObjectiveRemainingAmount("Default", "A"), 1);
   EXPECT_THAT(Manager().ClaimTrophyRewards("Default", "A"), IsEmpty());
 
   Count("Words", 9);

@@ -65,10 +65,13 @@ RecklessShopper::RecklessShopper(Dice roll, Diary note) : m_roll(std::move(roll)
   });
 }
 
-/// Somebody may be owed two: an account's own, and that of the guest who has just signed in to it.
+/// Somebody may be owed two: an account's own, and that of the guest who has just signed in to it. The save
+/// has marked the one that is being granted.
 void RecklessShopper::OnGranted() {
   const auto owned = GetOrders(Till().GetOwned(), IsOrWasPlayer);
-  const auto order = std::ranges::find(owned, 0, CountGrants);
+  const auto order = std::ranges::find_if(owned, [](const std::string& candidate) {
+    return !UserManager::instance().GetTag("IAPGranted_" + candidate).empty() && CountGrants(candidate) == 0;
+  });
   if (order == owned.end())
     return m_note("wrong is granted gems that were not paid for, or for the second time");
 
@@ -104,6 +107,7 @@ void RecklessShopper::HarmStore() {
     default:
       mishap.Delay(float(m_roll(40)) / 10);
   }
+  if (m_roll(2) == 0) mishap.OutOfOrder();
 }
 
 void RecklessShopper::Buy() {

@@ -151,15 +151,66 @@ TEST(GuestId, OutlastsAWrongLetterAndAnEarlierGamesFile) {
 INSTANTIATE_TEST_SUITE_P(Files, DamagedData, testing::ValuesIn(DAMAGES),
                          [](const auto& info) { return info.param.name; });
 
-TEST_F(Misfortune, AnUnreadableSaveGivesWayToTheLastGoodOne) {
+TEST_F(Misfortune, ThePlayerIsAskedBeforeTheLastGoodSaveTakesThePlaceOfALaterVersions) {
   stage.Quit();
   const std::string later = R"({"progression":{"$type":"Later"}})";
   Server().Store().UpdateUserData(account, {{"user", later}});
   ExpectError("Failed to deserialize UserModel");
   ExpectError("it is kept as userUnreadable");
-  Start();
+  for (const bool isAccepted : {false, true}) {
+    stage.Launch();
+    EXPECT_THAT(WaitForAlert().messageText->GetText(), testing::HasSubstr("can’t read"));
+    stage.Wait(5);
+    EXPECT_EQ(Stored("user", account), later);
+    isAccepted ? AcceptAlert() : Kill();
+  }
+  Settle();
   EXPECT_EQ(StoredCounter("Stars"), 3);
   EXPECT_EQ(Stored("userUnreadable"), later);
+}
+
+TEST_F(Misfortune, ALaterVersionThatPlaysMeanwhileIsAskedAboutToo) {
+  const std::string later = R"({"progression":{"$type":"Later"}})";
+  ExpectError("Failed to deserialize UserModel");
+  ExpectError("it is kept as userUnreadable");
+  Server().Store().UpdateUserData(account, {{"user", later}});
+  User().SetCounter("Stars", 4);
+  Touch();
+  Session().SaveUserImmediately();
+  WaitForAlert();
+  stage.Wait(1);
+  EXPECT_EQ(Stored("user", account), later);
+  AcceptAlert();
+  Settle();
+  EXPECT_EQ(StoredCounter("Stars"), 4);
+}
+
+TEST_F(Misfortune, SettingsThatFellBackUndoNoPlay) {
+  // So does a restored backup, and a full disk leaves them at its moment.
+  const std::string key = "RescueCopy_" + account;
+  User().SetCounter("Stars", 4);
+  Touch();
+  Session().SaveUserImmediately();
+  const std::string earlier = LocalPrefsHelper::GetString(key);
+  EXPECT_THAT(earlier, testing::HasSubstr("Ahead"));
+  Settle();
+  Touch();
+  User().SetCounter("Stars", 60);
+  Save();
+  stage.Quit();
+  LocalPrefsHelper::SetString(key, earlier, /*saveImmediately=*/true);
+  Start();
+  EXPECT_EQ(StoredCounter("Stars"), 60);
+}
+
+TEST_F(Misfortune, AGuestWhoseAccountIsGoneKeepsTheirGameBesideANewGift) {
+  stage.Quit();
+  Server().UseFile(Files::DataFolder() + "/another.db");
+  const std::string next = Server().Store().AddPlayer(Credential::Guest(SessionManager::GetGuid(false)));
+  Server().Store().UpdateUserData(next, {{"adminInbox", R"({"inboxItems":[]})"}});
+  Start();
+  EXPECT_EQ(Client().playFabId, next);
+  EXPECT_EQ(StoredCounter("Stars"), 3);
 }
 
 TEST_F(Misfortune, WithoutAGoodCopyThePlayerIsToldBeforeAnythingIsWritten) {

@@ -11,6 +11,7 @@
 #include "save/session/RescueCopy.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
+#include "stage/Expect.h"
 #include "stage/TempFolder.h"
 
 namespace {
@@ -130,6 +131,19 @@ TEST(RescueCopy, NoDeviceUndoesWhatAnotherHasSaved) {
   PlayAtRandom([](Device& phone, Device& tablet, std::mt19937& dice) {
     for (int step = 0; step < 60; ++step) (dice() % 2 ? phone : tablet).Act();
   });
+}
+
+TEST(RescueCopy, OfAGameBegunAnewGivesWayToTheSaveThatAnUpdateCanReadAgain) {
+  ExpectError("Failed to deserialize UserModel");
+  const TempFolder folder;
+  Files::SetDataFolder(folder.path);
+  RescueCopy copy("phone");
+  EXPECT_FALSE(copy.Recover({{{USER, "of a later version"}}, 9}));
+  UserModel anew;
+  copy.Keep(anew, RescueCopy::Change::Played);
+
+  const RescueCopy::Stored readAgain({{USER, R"({"tags":{"LastPlay":"tablet:50"}})"}}, 9);
+  EXPECT_FALSE(RescueCopy("phone").Recover(readAgain));
 }
 
 TEST(RescueCopy, BesideAnIdleDeviceNothingIsLostAtAll) {

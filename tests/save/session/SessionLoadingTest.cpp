@@ -60,6 +60,16 @@ TEST_F(Loading, AnAccountMadeByThisLoginIsNoNews) {
   EXPECT_TRUE(Events("player_loaded_new_user_data").empty());
 }
 
+TEST_F(Loading, AGiftBeforeTheFirstStartMakesNobodyAnOldPlayer) {
+  Store({{"adminInbox", R"({"inboxItems":[]})"}});
+  Start();
+  EXPECT_EQ(Session().loadContext, LoadContext::NewUser);
+  const auto user = UserModel::Deserialize(Stored("user"));
+  EXPECT_EQ(user->resources.at("Premium")->amount, 150);
+  EXPECT_EQ(user->items.at("Hint"), 3);
+  EXPECT_EQ(Stored("adminInbox"), R"({"inboxItems":[]})");
+}
+
 TEST_F(Loading, TheOlderLayoutIsReadAndLeftAlone) {
   Store({{"counters", R"({"Stars":5})"}});
   Start();
@@ -76,7 +86,7 @@ TEST_F(Loading, NoUnreadableSaveIsEverOverwritten) {
   for (const std::string& text : {first, second, first}) {
     Store({{"user", text}});
     stage.Launch();
-    if (Stored("userUnreadable", account).empty()) AcceptAlert();  // later on, the device has a good copy
+    AcceptAlert();
     Settle();
     stage.Quit();
   }
@@ -93,7 +103,9 @@ TEST_F(Loading, ARescueCopyIsPreferredToAnUnreadableSave) {
   Store({{"user", "{oops"}});
   ExpectError("Failed to deserialize UserModel");
   ExpectError("it is kept as userUnreadable");
-  Start();
+  stage.Launch();
+  AcceptAlert();
+  Settle();
   EXPECT_EQ(StoredCounter("Stars"), 3);
   EXPECT_EQ(Stored("userUnreadable"), "{oops");
 }

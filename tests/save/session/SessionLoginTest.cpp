@@ -282,6 +282,13 @@ TEST_F(Login, ThePublishersNameIsSentOnlyWhenItDiffers) {
   EXPECT_EQ(Server().CountSent<UpdateUserTitleDisplayNameRequest>(), 1);
 }
 
+TEST_F(Login, WhoSignsUpInPlayHasANameAtOnce) {
+  Start();
+  Accounts().SignIn("Ann");
+  Settle();
+  EXPECT_EQ(Session().GetDisplayName(), "Ann");
+}
+
 TEST_F(Login, AGuestIsInvitedToRegisterForAName) {
   Start();
   EXPECT_FALSE(Session().HasDisplayName());
@@ -297,7 +304,10 @@ TEST_F(Login, FourSessionsWithinADayAreAMilestone) {
                                                     {1, 3}, {1, 4},  {1, 4}, {30, 4}};
   for (const auto& [hours, count] : hoursLaterAndCount) {
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::Seconds(hours * 3600));
+    SessionManager::staticInitializedCount = 0;
     Start();
+    Session().RestartSession(true, false);  // as after a download
+    Settle();
     EXPECT_EQ(User().GetCounter("SessionsWithin24Hours"), count);
     stage.Quit();
   }

@@ -77,13 +77,15 @@ const ScriptCommand g_banner("banner", "shows a banner ad from now on",
                              [](Stage& stage, Arguments) { Ads::ShowBanner(stage); });
 
 const ScriptCommand g_mishap(
-    "ads refuse", "the ad service will refuse, stall, answer late, twice or well",
+    "ads refuse",
+    "the ad service will refuse, stall, answer late, twice or well, break ads off or end them unheard",
     [](Stage&, Arguments arguments) {
       using enum LocalAdMediation::Mishap;
       const std::map<std::string, LocalAdMediation::Mishap> mishaps{
-          {"well", None}, {"refuse", Refuse}, {"stall", Stall}, {"late", AnswerLate}, {"twice", AnswerTwice}};
+          {"well", None},         {"refuse", Refuse},  {"stall", Stall},       {"late", AnswerLate},
+          {"twice", AnswerTwice}, {"break", BreakOff}, {"unheard", EndUnheard}};
       const auto mishap = mishaps.find(arguments.Text());
-      if (mishap == mishaps.end()) throw StageError("say refuse, stall, late, twice or well");
+      if (mishap == mishaps.end()) throw StageError("say refuse, stall, late, twice, break, unheard or well");
       Ads::Service().mishap = mishap->second;
     });
 

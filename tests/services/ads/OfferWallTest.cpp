@@ -130,7 +130,7 @@ TEST_F(OfferWall, ASecondTapOnASlowOneIsPatient) {
   Close();
   Ads::Service().mishap = Mishap::Stall;
   Wall().DisplayOfferWall("Test");
-  stage.Wait(AdPlatformManager::MAX_WAIT_FOR_AD + 1);
+  stage.Wait(AdCourse::MAX_WAIT + 1);
   EXPECT_THAT(QuillSays(), HasSubstr("errands")) << "one that never comes is given up";
 }
 

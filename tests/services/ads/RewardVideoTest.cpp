@@ -45,9 +45,11 @@ class RewardVideos : public AdsFixture {
     Ads::Service().rewardedVideoClosedEvent();
     if (rewardDelay == 0) return;
     Frames(rewardDelay - 1);
-    Ads::Service().rewardedVideoRewardedEvent();
+    if (rewardDelay != NEVER) Ads::Service().rewardedVideoRewardedEvent();
     Frames(1);
   }
+
+  static constexpr int NEVER = 30;
 
   int gems = 0;
   std::vector<std::string> ends;
@@ -84,10 +86,9 @@ TEST_F(RewardVideos, OneThatFailsInAnyWayEndsOnceAndGivesNothing) {
       {Mishap::None, [&] { Ads::SkipVideo(stage); }},
       {Mishap::AnswerTwice, [&] { stage.Wait(1), stage.Key(Key::Escape); }},
       {Mishap::Refuse, [] {}, "There is no video just now. Let’s try again in a moment."},
-      {Mishap::Stall, [&] { stage.Wait(AdPlatformManager::MAX_WAIT_FOR_AD); },
+      {Mishap::Stall, [&] { stage.Wait(AdCourse::MAX_WAIT); },
        "There is no video just now. Let’s try again in a moment."},
-      {Mishap::AnswerLate, [&] { Ads::WatchVideo(stage), stage.Wait(3); }},
-      {Mishap::None, [&] { Ads::SkipVideo(stage); }},  // the reward that came late does not pay this one
+      {Mishap::BreakOff, [&] { stage.Wait(2); }},
   };
   for (const auto& [mishap, play, comment] : cases) {
     Ads::Service().mishap = mishap;
@@ -108,16 +109,16 @@ TEST_F(RewardVideos, OneIsNotGivenUpWhileThePhoneSleeps) {
   Ads::Service().mishap = Mishap::Stall;
   ASSERT_TRUE(Ask("Gems"));
   stage.Pause();
-  SleepFor(AdPlatformManager::MAX_WAIT_FOR_AD + 1);
+  SleepFor(AdCourse::MAX_WAIT + 1);
   stage.Resume().Wait(1);
   EXPECT_THAT(ends, IsEmpty());
 }
 
 TEST_F(RewardVideos, OneThatWasGivenUpPaysWhenItComesAfterAll) {
   Ads::Service().mishap = Mishap::AnswerLate;
-  Ads::Service().lateness = AdPlatformManager::MAX_WAIT_FOR_AD + 2;
+  Ads::Service().lateness = AdCourse::MAX_WAIT + 2;
   ASSERT_TRUE(Ask("Gems"));
-  stage.Wait(AdPlatformManager::MAX_WAIT_FOR_AD + 1);
+  stage.Wait(AdCourse::MAX_WAIT + 1);
   EXPECT_THAT(ends, ElementsAre("Gems-"));
   EXPECT_FALSE(Platform().IsShowingAd());
 
@@ -130,9 +131,53 @@ TEST_F(RewardVideos, OneThatWasGivenUpPaysWhenItComesAfterAll) {
   EXPECT_FALSE(IsMuted("MusicVolume"));
 }
 
-TEST_F(RewardVideos, TheRewardMayFollowTheClosingByTwentyFrames) {
+TEST_F(RewardVideos, TheGameWaitsTwentyFramesForTheRewardAndPaysALaterOneWhenItComes) {
   for (const int frames : {0, 20, 22}) PlayAtOnce("Gems", frames);
-  EXPECT_THAT(ends, ElementsAre("Gems+", "Gems+", "Gems-"));
+  EXPECT_THAT(ends, ElementsAre("Gems+", "Gems+", "Gems-", "Gems+"));
+  EXPECT_EQ(Gems(), gems + 3 * 7);
+}
+
+TEST_F(RewardVideos, ALateRewardIsThatOfTheVideoThatWasSeenAndNotOfTheNextThatIsAskedFor) {
+  PlayAtOnce("Gems", /*rewardDelay=*/NEVER);
+  Ads::Service().mishap = Mishap::Stall;
+  ASSERT_TRUE(Ask("Once"));
+  for (int report = 0; report < 2; ++report) Ads::Service().rewardedVideoRewardedEvent();
+  EXPECT_THAT(ends, ElementsAre("Gems-", "Gems+"));
+  EXPECT_EQ(Gems(), gems + 7);
+
+  Ads::Service().rewardedVideoOpenedEvent();
+  Ads::Service().rewardedVideoClosedEvent();
+  Frames(21);
+  EXPECT_THAT(ends, ElementsAre("Gems-", "Gems+", "Once-"));
+}
+
+TEST_F(RewardVideos, ARefusalOfAnotherOneDoesNotEndTheOneThatIsOpen) {
+  Ads::Service().mishap = Mishap::AnswerLate;
+  Ads::Service().lateness = AdCourse::MAX_WAIT + 2;
+  Ask("Gems");
+  stage.Wait(AdCourse::MAX_WAIT + 1);
+  Ask("Gems");
+  stage.WaitFor("StandInVideo");
+  Ads::Service().mishap = Mishap::None;
+  Ads::Service().rewardedVideoShowFailedEvent(std::nullopt);
+  EXPECT_TRUE(Platform().IsAdOpen() && IsMuted("MusicVolume"));
+  Ads::WatchVideo(stage);
+  EXPECT_THAT(ends, ElementsAre("Gems-", "Gems+"));
+}
+
+TEST_F(RewardVideos, OnlyAFingerThatReachesTheGameEndsOneThatIsNotReportedAsClosed) {
+  Ads::Service().mishap = Mishap::EndUnheard;
+  Ask("Gems");
+  stage.WaitFor("StandInVideo");
+  stage.Wait(2);
+  stage.Tap(Vector2{20, 300});
+  EXPECT_TRUE(Platform().IsAdOpen()) << "the video has caught it";
+  stage.Wait(5);
+  EXPECT_TRUE(Platform().IsAdOpen() && IsMuted("EffectsVolume"));
+  EXPECT_THAT(ends, IsEmpty());
+  stage.Tap(Vector2{20, 300});
+  EXPECT_THAT(ends, ElementsAre("Gems+"));
+  EXPECT_FALSE(IsMuted("EffectsVolume"));
 }
 
 TEST_F(RewardVideos, TheGameIsSilentMeanwhileAndThenAsThePlayerHadIt) {
@@ -174,6 +219,22 @@ TEST_F(RewardVideos, ViewsCountTowardsTheirCapsAndOnceTowardsTheMilestone) {
     EXPECT_EQ(Rows("adjust.five").size(), window == 0 ? 0u : 1u);
   }
   EXPECT_EQ(User().GetCounter("AdsWatched"), 5);
+}
+
+TEST_F(RewardVideos, OneThatSendsTheGameToTheBackgroundDoesNotEndTheSessionThatCountsIt) {
+  const Override silent(Ads::Service().mishap, Mishap::Stall);
+  Ask("Once");
+  stage.Pause();
+  SleepFor(30);
+  Ads::Service().rewardedVideoOpenedEvent();
+  Ads::Service().rewardedVideoRewardedEvent();
+  Ads::Service().rewardedVideoClosedEvent();
+  stage.Resume().Wait(1);
+  EXPECT_THAT(ends, ElementsAre("Once+"));
+  EXPECT_FALSE(Ask("Once"));
+
+  stage.Pause().Resume().Wait(1);
+  EXPECT_TRUE(Ask("Once"));
 }
 
 TEST_F(RewardVideos, ComeAgainAfterThePhonesDateWasWrong) {

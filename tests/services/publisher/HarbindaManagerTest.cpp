@@ -3,6 +3,7 @@
 #include "platform/LocalPublisher.h"
 #include "services/publisher/HarbindaManager.h"
 #include "stage/Services.h"
+#include "stage/Sleep.h"
 #include "ui/root/ViewManager.h"
 
 using testing::ElementsAre;
@@ -66,6 +67,20 @@ TEST_F(Harbinda, GivesUpOnASlowServiceAndIsReadyWhenThatIs) {
   EXPECT_THAT(reporter.keys, IsEmpty());
   stage.Wait(3);
   EXPECT_TRUE(harbinda.IsReady());
+}
+
+TEST_F(Harbinda, APhoneThatSleepsHasNotWaited) {
+  publisher.readyDelay = 3600 + 5;
+  ReadEnvironment();
+  auto& harbinda = HarbindaManager::instance();
+  PlayThrough(stage, harbinda, harbinda.PreInitialize());
+  harbinda.StartRoutine(harbinda.Initialize());
+  stage.Wait(1);
+  stage.Pause();
+  SleepFor(3600);
+  stage.Resume().Wait(5);
+  EXPECT_TRUE(harbinda.IsReady());
+  EXPECT_FALSE(harbinda.timedOut());
 }
 
 TEST_F(Harbinda, TheTicketGetsOnlyWhatIsLeftOfTheTime) {

@@ -122,6 +122,16 @@ TEST_F(DialogStack, OneThatComesBackWhileItIsStillLeavingStays) {
   ExpectInFullView(*note);
 }
 
+TEST_F(DialogStack, OneThatIsCoveredAsItOpensIsNotSeenToLeave) {
+  Start();
+  const Ref<BaseDialog> below = Views().StackDialog<NoteDialog>(/*hideCurrentDialog=*/false);
+  Views().StackDialog<PrizeDialog>(/*hideCurrentDialog=*/true);
+  for (int frame = 0; frame < 3; ++frame) {
+    stage.Frame();
+    EXPECT_EQ(below->root().GetComponent<Group>()->alpha, 0);
+  }
+}
+
 TEST_F(DialogStack, ClosesOnceHoweverOftenItIsTold) {
   Start();
   int closes = 0;

@@ -1,4 +1,5 @@
 #include "crossword/level/Progress.h"
+#include "economy/statistics/StatisticManager.h"
 #include "engine/core/Json.h"
 #include "engine/text/Label.h"
 #include "stage/Expect.h"
@@ -62,6 +63,19 @@ TEST(FeatureLocks, ALockSaysWhatIsMissingAndOpensAtATapOnceThatIsEarned) {
 
   Home::Open<CharacterHomeScreenPanel>(stage);
   EXPECT_NO_THROW(stage.Tap("CharacterHomeScreenPanel/InfoButton"));
+}
+
+TEST(FeatureLocks, ALockThatAsksForLevelsSaysHowManyOfThoseAreMissing) {
+  Stage stage;
+  stage.Provide("data/config/FeatureLockConfigs.json", R"([{ "name": "Characters", "unlockPrereqs": [
+    { "$type": "StatisticPrerequisite", "name": "CrossLevelsCompleted", "value": 75 } ] }])");
+  Home::Start(stage);
+  Progress::GoToStars(50);
+  StatisticManager::instance().SetAllStatisticsContexts("CrossLevelsCompleted", 4, /*saveUser=*/true);
+  const FeatureLockPanel& lock = *Home::Open<CharacterHomeScreenPanel>(stage).featureLockPanel;
+  EXPECT_EQ(lock.amountText->GetText(), "71");
+  EXPECT_THAT(lock.lockText->GetText(), testing::HasSubstr("level"));
+  EXPECT_FALSE(lock.starContainerRect->IsActive());
 }
 
 TEST(FeatureLocks, ALockThatIsShownBeforeItsLastStarIsNoticedCatchesUp) {

@@ -100,6 +100,23 @@ TEST_F(LeaderboardView, ScrollsToThePlayerEvenIfTheRowsArriveWhileItIsHidden) {
   EXPECT_FALSE(dialog.GetCell(3)->positionIcon->IsActive());
 }
 
+TEST_F(LeaderboardView, StaysWhereThePlayerReadsWhenTheGameReadsTheBoardAgain) {
+  Boards().UpdateLeaderboard("Sample", 1);
+  stage.Wait(0.5f);
+  auto& view = *Open().scrollRect;
+  view.SetNormalisedPosition({0, 0.8f});
+  const float place = view.NormalisedPosition().y;
+  reads.clear();
+  Boards().QueueGetAroundPlayerLeaderboard("Sample", 5);
+  stage.Wait(0.5f);
+  EXPECT_EQ(reads, "around ");
+  EXPECT_NEAR(view.NormalisedPosition().y, place, 0.01f);
+
+  stage.Wait(61);
+  stage.Tap("RefreshButton").Wait(0.5f);
+  EXPECT_LT(view.NormalisedPosition().y, 0.5f) << "asked for, they begin at the player again";
+}
+
 TEST_F(LeaderboardView, CanBeRefreshedOnceAMinuteHoweverOftenItIsOpened) {
   Open();
   for (int second = 0; second < 550; ++second) PlayFrame({}, 0.1);

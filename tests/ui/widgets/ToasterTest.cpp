@@ -1,6 +1,10 @@
+#include "content/audio/AudioManager.h"
 #include "economy/resources/ResourceManager.h"
+#include "engine/audio/Audio.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
 #include "ui/home/Home.h"
@@ -27,6 +31,11 @@ struct Toasts : testing::Test {
   static std::string Shown() {
     return Window().Place().AnchoredPosition().y < Window().Place().Size().y ? Window().titleText->GetText()
                                                                              : "";
+  }
+  static bool IsChimeHeard() {
+    return std::ranges::any_of(
+        AudioManager::instance().Owner().GetComponentsInChildren<AudioSource>(),
+        [](const AudioSource* source) { return source->IsPlaying() && source->clip->name == "Sound_Toast"; });
   }
   template <class Screen>
   void GoTo() {
@@ -89,6 +98,65 @@ TEST_F(Toasts, WaitForAScreenThatAllowsThemAndASecondMore) {
   EXPECT_EQ(Shown(), "FIRST");
   stage.Wait(4);
   EXPECT_EQ(Shown(), "SECOND");
+}
+
+TEST_F(Toasts, OneThatHasBegunCanBeReadWhereverThePlayerGoesAndTheRestWaitInOrder) {
+  Start();
+  for (const char* title : {"First", "Second", "Third"}) Raise(title);
+  stage.Wait(0.2f);
+  GoTo<ArenaScreen>();
+  stage.WaitUntil([] { return Window().GetState() == Displaying; }, "the toast to stand");
+  stage.Wait(1.4f);
+  EXPECT_EQ(Window().GetState(), Displaying);
+  stage.Wait(0.8f);
+  EXPECT_EQ(Shown(), "");
+  stage.Wait(4);
+  EXPECT_EQ(Shown(), "");
+
+  GoTo<LobbyScreen>();
+  stage.Wait(1.6f);
+  EXPECT_EQ(Shown(), "SECOND");
+  stage.Tap("ToasterWindow/Card").Wait(0.5f);
+  EXPECT_EQ(Shown(), "THIRD");
+}
+
+TEST_F(Toasts, AreHeardWhenTheyComeIntoSight) {
+  Start();
+  GoTo<ArenaScreen>();
+  Raise("First");
+  stage.Wait(0.1f);
+  EXPECT_FALSE(IsChimeHeard());
+  GoTo<LobbyScreen>();
+  stage.WaitUntil([] { return !Shown().empty(); }, "the toast");
+  EXPECT_TRUE(IsChimeHeard());
+}
+
+TEST_F(Toasts, WaitForTheEndOfARestartBeforeTheyAreAsked) {
+  Start();
+  Raise("First");
+  bool isAskedTooEarly = false;
+  ViewManager::instance().EnqueueToaster({.title = "Second", .isStillTrue = [&] {
+                                            isAskedTooEarly |= !UserManager::instance().HasUser();
+                                            return true;
+                                          }});
+  stage.Wait(0.1f);
+  SessionManager::instance().RestartSession(/*forceHardRestart=*/false, /*forceDLCUpdate=*/false);
+  Window().InstantHide();
+  stage.WaitUntilReady().Wait(1.6f);
+  EXPECT_EQ(Shown(), "SECOND");
+  EXPECT_FALSE(isAskedTooEarly);
+}
+
+TEST_F(Toasts, DoNotTellOfTicketsThatAreUsedUp) {
+  Start();
+  GoTo<ArenaScreen>();
+  auto& resources = ResourceManager::instance();
+  resources.SetResourceAmount("TimedCrossToken", 0);
+  resources.ModifyResourceAmount("TimedCrossToken", 1);
+  resources.ModifyResourceAmount("TimedCrossToken", -1);
+  GoTo<LobbyScreen>();
+  stage.Wait(2);
+  EXPECT_EQ(Shown(), "");
 }
 
 TEST_F(Toasts, AreDroppedWhileTheirConditionsFail) {

@@ -40,6 +40,11 @@ void EnergyCell::OnEnergyAmountModified(const std::string& name, int) {
   if (name == energyName()) Refresh();
 }
 
+SceneObject* EnergyCell::TryGetDooberTarget(const std::string& dooberName) {
+  const bool isOwn = dooberName == EnergyManager::DOOBER_PREFIX + energyName();
+  return isOwn && iconAndAmount && iconAndAmount->icon ? &iconAndAmount->icon->Owner() : nullptr;
+}
+
 void EnergyCell::OnClick() {
   if (const auto kept = data; kept && kept->clickListener) kept->clickListener(*this);
 }

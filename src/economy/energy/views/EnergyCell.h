@@ -6,6 +6,7 @@
 
 #include "foundation/time/RefreshClock.h"
 #include "ui/cells/BaseCell.h"
+#include "ui/widgets/IDooberTarget.h"
 
 class EnergyCell;
 class IconAndIntegerAmountBehaviour;
@@ -17,8 +18,8 @@ struct EnergyCellData : ICellData {
   std::string GetId() const override { return energyName; }
 };
 
-/// The player's amount of an energy, and the time until its next unit.
-class EnergyCell : public BaseCell<EnergyCellData> {
+/// The player's amount of an energy, and the time until its next unit. What is given flies to its icon.
+class EnergyCell : public BaseCell<EnergyCellData>, public IDooberTarget {
  public:
   using CellData = EnergyCellData;
 
@@ -32,6 +33,7 @@ class EnergyCell : public BaseCell<EnergyCellData> {
   void OnFrame() override;
   void Populate(std::shared_ptr<CellData> cellData) override;
   void Refresh() override;
+  SceneObject* TryGetDooberTarget(const std::string& dooberName) override;
   void OnClick();
   void OnRefillButtonClick();
 

@@ -14,6 +14,12 @@ class BlitzMechanicCarrier : public IBlitzSlot {
 
   const std::shared_ptr<Applicator>& mechanicApplicator() const { return m_mechanicApplicator; }
 
+  /// Null once it has been taken away.
+  std::shared_ptr<TMechanic> GetAppliedMechanic() const {
+    return m_mechanicApplicator && m_mechanicApplicator->applied() ? m_mechanicApplicator->mechanic()
+                                                                   : nullptr;
+  }
+
   void ApplyMechanic(const std::shared_ptr<TMechanic>& mechanic) {
     if (m_mechanicApplicator) return Log::Warning("Cannot apply mechanic; a mechanic is already applied.");
     if (!mechanic) return;

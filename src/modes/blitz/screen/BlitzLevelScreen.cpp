@@ -28,8 +28,10 @@
 #include "plate/plate/PlateTilePanel.h"
 #include "plate/plate/SpellPanel.h"
 #include "save/analytics/AnalyticsHelper.h"
+#include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/analytics/PlayEndsAnalyticsEvent.h"
 #include "save/analytics/PlayStartsAnalyticsEvent.h"
+#include "services/ads/AdPlatformManager.h"
 #include "ui/root/FullScreenEffectHelper.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
@@ -70,7 +72,8 @@ std::string BlitzLevelScreen::GetCurrentLevelName() const {
 }
 
 void BlitzLevelScreen::QuitLevel() {
-  AskWhetherToLeave(LocalizationManager::instance().GetText("ConfirmMessage_Quit"), GoToModesPage);
+  const char* question = m_bookedScore > 0 ? "ConfirmMessage_QuitBoughtTime" : "ConfirmMessage_Quit";
+  AskWhetherToLeave(LocalizationManager::instance().GetText(question), GoToModesPage);
 }
 
 void BlitzLevelScreen::OnPauseButtonClick() {
@@ -117,8 +120,7 @@ void BlitzLevelScreen::PopulateTimer() {
 }
 
 void BlitzLevelScreen::ApplyScreenMechanics() {
-  for (const auto& mechanic : levelConfig()->GetScreenMechanics(plateEntry().index()))
-    ApplyMechanic(mechanic);
+  for (const auto& mechanic : plateEntry().GetScreenMechanics()) ApplyMechanic(mechanic);
 }
 
 Routine BlitzLevelScreen::StartLevelRoutine() {
@@ -127,7 +129,7 @@ Routine BlitzLevelScreen::StartLevelRoutine() {
 
   tilePanel->EnableAllTiles();
   tilePanel->lockPlate = false;
-  m_lastUpdateTime = Clock::RealTime();
+  m_lastUpdateTime = AdPlatformManager::instance().GetRealTimeWithoutAds();
   SetState(LevelScreenState::Playing);
   RefreshCanUseHintButtons();
   TrackPlayStart();
@@ -141,7 +143,7 @@ void BlitzLevelScreen::ReplayLevel() {
 
 void BlitzLevelScreen::OnFrame() {
   BaseLevelScreen::OnFrame();
-  const double now = Clock::RealTime();
+  const double now = AdPlatformManager::instance().GetRealTimeWithoutAds();
   const float elapsed = float(now - std::exchange(m_lastUpdateTime, now));
   // A player who is on the way home has given up, whatever the clock says.
   if (state() != LevelScreenState::Playing || ViewManager::instance().loadingScreen()) return;
@@ -157,7 +159,7 @@ void BlitzLevelScreen::OnFrame() {
 
 /// A phone call does not cost the run.
 Routine BlitzLevelScreen::OnAppPause(bool) {
-  m_lastUpdateTime = Clock::RealTime();
+  m_lastUpdateTime = AdPlatformManager::instance().GetRealTimeWithoutAds();
   return {};
 }
 
@@ -365,6 +367,7 @@ void BlitzLevelScreen::EndRun() {
 
 Routine BlitzLevelScreen::ResolveLevelWon() {
   tilePanel->RemoveAllTiles(/*toggleShuffleButton=*/true);
+  TrackRunEnd();
   TrackPlayEnd();
 
   co_await BaseLevelScreen::ResolveLevelWon();
@@ -380,16 +383,16 @@ void BlitzLevelScreen::DisplayCompleteDialog() {
   auto* dialog = StackFinalDialog<BlitzLevelCompleteDialog>();
   if (!dialog) return;
 
-  const BlitzRunEnd run{m_periodStartTime, plateEntry().index(), m_score};
+  const BlitzManager& blitz = BlitzManager::instance();
   auto options = std::make_shared<BlitzLevelCompleteOptions>();
   options->appliedRewards = m_log.milestones;
   options->nextLevelCallback = Bound(*this, [this](bool) { ReplayLevel(); });
   options->bonusRewardVideoName = options->bonusAnalyticsType = "BlitzLevelCompleteBonus";
-  options->bonusAnalyticsContext = run.GetAnalyticsContext();
-  options->level = run.level;
-  options->score = run.score;
-  options->highLevel = BlitzManager::instance().GetHighLevel(run.periodStartTime);
-  options->totalScore = BlitzManager::instance().GetTotalScore(run.periodStartTime);
+  options->bonusAnalyticsContext = GetAnalyticsContext();
+  options->level = plateEntry().index();
+  options->score = m_score;
+  options->highLevel = blitz.GetHighLevel(m_periodStartTime);
+  options->totalScore = blitz.GetTotalScore(m_periodStartTime);
   options->nextLevelReward = levelConfig()->GetNextMilestone(options->highLevel);
   dialog->StartPopulate(*this, std::move(options));
 }
@@ -400,10 +403,27 @@ void BlitzLevelScreen::TrackPlayStart() {
   m_log = {};
   m_log.playId = Guid::New();
   m_log.startTime = UntravelledServerTime();
+  m_log.highLevel = BlitzManager::instance().GetHighLevel(m_periodStartTime);
+  m_log.totalScore = BlitzManager::instance().GetTotalScore(m_periodStartTime);
 
   Quorvane::PlayStartsAnalyticsEvent row;
   row.playId = m_log.playId;
   row.mode = ClassName(*this);
+  Quorvane::AnalyticsHelper::TrackEvent(row);
+}
+
+Quorvane::AnalyticsContext BlitzLevelScreen::GetAnalyticsContext() const {
+  return ValueMap{{"period", TimeUtil::FormatDate(TimeUtil::GetLocalDateTime(m_periodStartTime))},
+                  {"currentLevel", plateEntry().index()},
+                  {"currentScore", m_score},
+                  {"highLevel", m_log.highLevel},
+                  {"totalScore", m_log.totalScore}};
+}
+
+void BlitzLevelScreen::TrackRunEnd() const {
+  Quorvane::EconomyAnalyticsEvent row;
+  row.type = "BlitzLevelComplete";
+  row.context = GetAnalyticsContext();
   Quorvane::AnalyticsHelper::TrackEvent(row);
 }
 

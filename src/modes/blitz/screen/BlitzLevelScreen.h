@@ -9,6 +9,7 @@
 #include "plate/level/BaseLevelScreen.h"
 #include "plate/mechanics/IBlitzHintTarget.h"
 #include "plate/mechanics/IBlitzLootTarget.h"
+#include "save/analytics/AnalyticsEvent.h"
 #include "ui/widgets/IDooberTarget.h"
 
 class BlitzItemButtonPanel;
@@ -44,7 +45,8 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   MusicName GetOnLoadMusicName() const override;
   std::string GetCurrentLevelName() const override;
   void QuitLevel() override;
-  bool IsRunUnderWay() const override { return true; }
+  bool IsRunUnderWay() const override { return state() != LevelScreenState::None; }
+  bool HasTimeLeft() const override { return m_remainingTime > 0; }
   void OnPauseButtonClick();
   void StartLevel() { StartRoutine(StartLevelRoutine()); }  ///< counts in, and then the clock runs
   void BannerAdDisplayed() override;
@@ -76,10 +78,11 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
                        (wordPanel, timerProgressBar, timerAnimator, OnPauseButtonClick), (), ())
 
  private:
-  /// What the row of a run's end reports.
+  /// What the rows of a run's end report.
   struct RunLog {
     std::string playId;
-    int64_t startTime = 0;  // server time, without time travel
+    int64_t startTime = 0;              // server time, without time travel
+    int highLevel = 0, totalScore = 0;  // of the period, before the run
     int hintsUsed = 0;
     std::vector<std::string> wordsHinted;
     Rewards collectedRewards;
@@ -115,6 +118,8 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   void DisplayCompleteDialog();
 
   void TrackPlayStart();
+  Quorvane::AnalyticsContext GetAnalyticsContext() const;
+  void TrackRunEnd() const;
   void TrackPlayEnd() const;
 
   int64_t m_periodStartTime = 0;

@@ -50,6 +50,7 @@ class BlitzSlotCell : public BaseCell<BlitzSlotCellData>,
   SceneObject* GetDooberOrigin() const final { return &Owner(); }
 
   // --- as the target of an item
+  bool CanBeTriggeredByItem() const { return true; }
   void Lift(const std::string& layerName, int order, BlitzSlotCellDelegate clickCallback);
   void Lower();
   void SetConfirmButtonVisible(bool visible);

@@ -62,7 +62,7 @@ SceneObject* BlitzWordCell::GetDooberOrigin() const {
 }
 
 Routine BlitzWordCell::TriggerMechanics(Ref<ILevelScreen> screen) {
-  if (mechanicApplicator() && mechanicApplicator()->mechanic()->OutlastsRun())
+  if (const auto mechanic = GetAppliedMechanic(); mechanic && mechanic->OutlastsRun())
     co_await TriggerMechanic(screen);
   for (int position = 0; position < GetCellCount(); ++position)
     co_await GetCell(position)->TriggerMechanic(screen);

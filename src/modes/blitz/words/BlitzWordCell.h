@@ -27,6 +27,7 @@ class BlitzWordCell
   void AssetPoolRelease() override;
 
   std::string word() const { return GetId(); }
+  bool IsWord(const std::string& other) const { return !other.empty() && other == word(); }
   bool spelled() const { return m_spelled; }
   void SetSpelled(bool spelled);
   void SetHintedLetters(const std::vector<bool>& isLetterHinted);  ///< one for each slot, else ignored

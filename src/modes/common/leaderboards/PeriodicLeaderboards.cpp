@@ -31,7 +31,7 @@ int PeriodicLeaderboards::SendPrize(const PeriodicLeaderboardConfig& config,
   if (!tierConfig) return tier;
   const std::string place = LocalizationManager::instance().GetText(
       "LeaderboardPrize_Place", {{"board", label.boardName}, {"position", FormatInt(ownRow.position)}});
-  const Rewards rewards = tierConfig->GetRewardsForInbox(std::move(label.inboxTags), place);
+  const Rewards rewards = tierConfig->GetRewardsForInbox(label.inboxTags, place);
   if (rewards.empty()) return tier;
 
   Quorvane::EconomyAnalyticsEvent row;
@@ -39,7 +39,7 @@ int PeriodicLeaderboards::SendPrize(const PeriodicLeaderboardConfig& config,
   row.context = label.rowContext;
   row.AddRewards(RewardHelper::ApplyRewards(rewards, 1, /*displayMessages=*/true));
   Quorvane::AnalyticsHelper::TrackEvent(row);
-  AnnouncePrize(place);
+  AnnouncePrize(place, std::move(label.inboxTags));
 
   ValueMap& body = label.playerEventBody;
   body["LeaderboardEntry"] = JsonUtil::ToValue(ownRow);

@@ -33,6 +33,6 @@ struct PrizeLabel {
   ValueMap playerEventBody;  ///< the row, the tier and the rewards are added
 };
 int SendPrize(const PeriodicLeaderboardConfig& config, const LeaderboardEntryModel& ownRow, PrizeLabel label);
-void AnnouncePrize(const std::string& place);
+void AnnouncePrize(const std::string& place, std::vector<std::string> inboxTags);
 
 }  // namespace PeriodicLeaderboards

@@ -3,10 +3,10 @@
 #include <memory>
 #include <vector>
 
+#include "economy/conditions/ConditionalConfig.h"
 #include "economy/costs/AmountCostConfig.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/DateTime.h"
-#include "foundation/config/IPrerequisite.h"
 #include "plate/level/BaseLevelConfig.h"
 
 class AlphaPlateConfig;
@@ -26,8 +26,7 @@ class DailyChallengeLevelConfig : public BaseLevelConfig {
                        (plateSize, minWordLength, pointsPercentage, rewards), (), ())
 };
 
-struct DailyChallengesConfig {
-  Prerequisites prereqs;
+struct DailyChallengesConfig : ConditionalConfig {
   TimeSpan localNotificationTime;      ///< of the reminder, on the studio's clock
   int minimumWordCountMultiplier = 1;  ///< the words that a plate has to offer for each move
   /// The first move that a win leaves over is worth the base, and each further one that much more.
@@ -38,8 +37,8 @@ struct DailyChallengesConfig {
 
   std::shared_ptr<DailyChallengeLevelConfig> GetLevelConfig(int level) const;  ///< counted from 1
 
-  BOOST_DESCRIBE_CLASS(DailyChallengesConfig, (),
-                       (prereqs, localNotificationTime, minimumWordCountMultiplier, basePointsPerExtraMove,
+  BOOST_DESCRIBE_CLASS(DailyChallengesConfig, (ConditionalConfig),
+                       (localNotificationTime, minimumWordCountMultiplier, basePointsPerExtraMove,
                         additionalPointsPerExtraMove, levels, moveAmountCost, replayCost),
                        (), ())
 };

@@ -47,8 +47,10 @@ void EventLeaderboardManager::PostWhatCurrentBoardLacks() const {
 
 bool EventLeaderboardManager::PostWhatBoardLacks(const UserEventManager::Schedule& schedule) const {
   const auto run = UserEventRageModeHelper::ProgressIn(schedule);
-  return run->totalLevelCompleted > 0 &&
-         PostWhatRowLacks(schedule->GetEventLeaderboardName(), run->maxLevelReached, run->mechanicsCount);
+  const std::string board = schedule->GetEventLeaderboardName();
+  const int postedLevel = DecryptProgressValue(GetOwnRow(board).get());
+  return run->totalLevelCompleted > 0 && run->maxLevelReached > postedLevel &&
+         PostWhatRowLacks(board, run->maxLevelReached, run->mechanicsCount);
 }
 
 void EventLeaderboardManager::UpdateAllTimeLeaderboardFromModel() const {

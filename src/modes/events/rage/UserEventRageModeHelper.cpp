@@ -129,7 +129,8 @@ void ResetModelToLastCheckpoint(const Schedule& schedule) {
   if (!schedule) return Log::Warning(cannot + "eventScheduleConfig is not set");
   if (schedule->name.empty()) return Log::Warning(cannot + "event schedule name is not set");
   const Run run = GetRun(schedule);
-  ResetModelToLevel(schedule->name, run, run ? std::max(1, run->checkpointLevel) : 1, /*resetMeter=*/true);
+  ResetModelToLevel(schedule->name, run, run ? std::max(1, run->GetCheckpointLevel()) : 1,
+                    /*resetMeter=*/true);
 }
 
 // --- milestones

@@ -1,7 +1,5 @@
 #include "modes/events/rage/UserEventRageModeLevelModel.h"
 
-#include <algorithm>
-
 #include "economy/Amounts.h"
 #include "engine/core/Describe.h"
 
@@ -18,6 +16,10 @@ int UserEventRageModeLevelModel::ModifyAndGetCurrentLevel(int delta) {
   if (delta > 0) totalLevelCompleted = Amounts::Sum(totalLevelCompleted, delta);
   playStart = timeSpentInMode = 0;
   return currentLevel;
+}
+
+void UserEventRageModeLevelModel::ModifyCollectedMechanicCount(int delta) {
+  SetCollectedMechanicCount(Amounts::Sum(mechanicsCount, delta));
 }
 
 void UserEventRageModeLevelModel::ModifyMeter(float delta) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "crossword/level/CrossLevelModel.h"
 #include "economy/rewards/IReward.h"
 
@@ -19,12 +21,16 @@ class UserEventRageModeLevelModel : public CrossLevelModel {
 
   std::string GetNotificationHintWord() const override { return ""; }
 
+  int GetCheckpointLevel() const { return checkpointLevel; }
   void UpdateCheckpointLevel() { checkpointLevel = currentLevel; }
   void UpdateMilestoneLevel() { milestoneLevel = currentLevel; }
   bool HasCheckpoint() const { return checkpointLevel > 1; }
   bool CanDisplayCheckpoint() const;  ///< only before the level has been started
 
+  void SetCurrentLevel(int level) { currentLevel = std::max(1, level); }
   int ModifyAndGetCurrentLevel(int delta);
+  void SetCollectedMechanicCount(int count) { mechanicsCount = std::max(0, count); }
+  void ModifyCollectedMechanicCount(int delta);
   void ModifyMeter(float delta);
 
   BOOST_DESCRIBE_CLASS(UserEventRageModeLevelModel, (CrossLevelModel),

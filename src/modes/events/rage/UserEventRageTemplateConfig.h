@@ -48,6 +48,10 @@ class UserEventRageTemplateConfig : public BaseUserEventTemplateConfig {
 
   std::string GetMilestoneRewardSetName(int level) const;  ///< empty unless it is a milestone
   int GetNextMilestoneLevel(int level) const;              ///< the first above it, or 0
+  /// By the interval alone, and without one every level.
+  bool IsCheckpointLevel(int level) const {
+    return checkPointLevelInterval < 1 || level % checkPointLevelInterval == 0;
+  }
 
   BOOST_DESCRIBE_CLASS(UserEventRageTemplateConfig, (BaseUserEventTemplateConfig),
                        (extendAmountCosts, milestoneRewardSetNames, meterValue, difficulty, penalties,

@@ -214,6 +214,8 @@ void EventCrossLevelScreen::OnLevelLoadComplete() {
     SetSprite(progressPanel()->scoreAmount->icon,
               SpriteManager::instance().LoadPrefixedSprite("EventMechanic_", GetTheme()));
   TryPlaySceneIdleAnimation();
+  // A run that was lost has left its last crossword as the first of the next.
+  if (m_levelModel->playId.empty()) TrackPlayStart();
   SaveLevelModel(/*saveUser=*/true);
 
   m_intro.Stop();

@@ -4,7 +4,6 @@
 
 #include "content/animation/QuorvaAnimator.h"
 #include "content/audio/AudioManager.h"
-#include "economy/Amounts.h"
 #include "economy/statistics/StatisticManager.h"
 #include "engine/motion/Animator.h"
 #include "modes/events/UserEventScheduleConfig.h"
@@ -82,7 +81,7 @@ void EventCrossLevelScreen::OnWillSpellMechanics(const Mechanics& mechanics) {
   const int cells =
       int(std::ranges::count(mechanics, EventCrossMeterMechanic::NAME, &ICrossMechanic::GetName));
   if (!run || cells == 0) return;
-  run->mechanicsCount = Amounts::Sum(run->mechanicsCount, cells);
+  run->ModifyCollectedMechanicCount(cells);
   run->ModifyMeter(float(cells) * Rage::GetMeterMechanicAmount(m_schedule, run->currentLevel));
   StatisticManager::instance().ModifyStatistic(EventLeaderboardManager::MECHANIC_USED_STATISTIC, cells);
 }

@@ -1,0 +1,43 @@
+#include "save/session/AccountData.h"
+
+#include <algorithm>
+
+#include "engine/core/Json.h"
+#include "save/session/SessionManager.h"
+#include "save/user/UserModel.h"
+
+namespace AccountData {
+
+UserData TextsOf(const std::optional<UserDataMap>& records) {
+  UserData data;
+  if (records)
+    for (const auto& [key, record] : *records) data[key] = record.Value;
+  return data;
+}
+
+std::string SaveIn(const UserData& data) {
+  return data.contains(SessionManager::USER_KEY) ? data.at(SessionManager::USER_KEY) : "";
+}
+
+bool HasOlderLayout(const UserData& data) {
+  return std::ranges::any_of(TypeOf<UserModel>().members,
+                             [&](const Member& field) { return data.contains(field.name); });
+}
+
+/// A new player's save is written before the game opens, and each session then counts itself.
+static bool IsUnopened(const std::string& save) {
+  try {
+    const Value user = ReadJsonValue(save);
+    const ValueMap* counters = user["counters"].Map();
+    return counters && counters->size() == 1 && counters->contains("CreatedAt");
+  } catch (const JsonError&) {
+    return false;
+  }
+}
+
+bool HoldsProgress(const UserData& data) {
+  const std::string save = SaveIn(data);
+  return save.empty() ? HasOlderLayout(data) : !IsUnopened(save);
+}
+
+}  // namespace AccountData

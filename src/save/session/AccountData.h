@@ -1,0 +1,20 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "platform/BackendMessages.h"
+#include "save/user/UserData.h"
+
+/// What the backend's data of an account hold: the player save as one text, or, in the older layout, each of
+/// its fields under a key of its own; and beside it the studio's gifts.
+namespace AccountData {
+
+UserData TextsOf(const std::optional<UserDataMap>& records);
+std::string SaveIn(const UserData& data);  ///< empty without one
+bool HasOlderLayout(const UserData& data);
+/// Whether somebody has played there. Gifts alone don't say so, nor does the save of a first start that broke
+/// off. A save that cannot be read does.
+bool HoldsProgress(const UserData& data);
+
+}  // namespace AccountData
