@@ -5,6 +5,7 @@
 //   RINGSPELL_SEED=417 RINGSPELL_MONKEYS=1 RINGSPELL_ACTIONS=1000 build/debug/game_tests
 //       --gtest_filter='*Monkey*'
 //
+// RINGSPELL_CHANGES says how often the studio changes the rules in the second test.
 // With RINGSPELL_SIGHTS=1 each prints the views and tutorials that it has come to.
 
 #include <fmt/format.h>

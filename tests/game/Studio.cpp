@@ -97,15 +97,19 @@ void Studio::ChangeDocument() {
 void Studio::SendGift() {
   const std::string& account = PlayFabManager::instance().playFabId;
   m_note("sends a gift to " + account);
-  const int number = ++m_gifts[account];
+  const int number = *m_gifts[account].insert(++m_lastGift).first;
   Post::AddGift(m_roll(4) == 0
                     ? fmt::format(R"({{"reward": {{"$type": "LaterReward"}}, "awardTimestamp": {}}})", number)
                     : Post::Gift(1 + m_roll(20), number));
 }
 
+/// Others may have come along with a guest.
 void Studio::ExpectGifts() const {
   const auto sent = m_gifts.find(PlayFabManager::instance().playFabId);
   if (sent == m_gifts.end()) return;
-  const InboxItems* inbox = InboxManager::instance().GetInbox(InboxType::Admin);
-  EXPECT_EQ(inbox ? int(inbox->size()) : 0, sent->second) << "gifts to " << sent->first;
+  std::set<int> found;
+  if (const InboxItems* inbox = InboxManager::instance().GetInbox(InboxType::Admin))
+    for (const auto& gift : *inbox) found.insert(int(gift->awardTimestamp));
+  EXPECT_TRUE(std::ranges::includes(found, sent->second))
+      << sent->first << " lacks a gift of " << fmt::format("{}", fmt::join(sent->second, ", "));
 }

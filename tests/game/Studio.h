@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 
 class Stage;
@@ -28,5 +29,6 @@ class Studio {
   Diary m_note;
   std::map<std::string, std::string> m_shipped;                 // documents, by name
   std::map<std::string, std::map<std::string, float>> m_tuned;  // and factors, by member
-  std::map<std::string, int> m_gifts;                           // by account
+  std::map<std::string, std::set<int>> m_gifts;                 // their numbers, by account
+  int m_lastGift = 0;
 };

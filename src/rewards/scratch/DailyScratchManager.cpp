@@ -26,7 +26,7 @@ static int64_t Now() {
 
 Routine DailyScratchManager::Initialize() {
   if (IsAlreadyInitialized() || !GetConfig()) co_return;
-  if (!TryLoadNextScratcher(/*online=*/false)) ReopenCardIfTableShrank();
+  if (!TryLoadNextScratcher(/*online=*/false)) FollowTables();
   initialized = true;
   co_await NextFrame();
 }
@@ -148,7 +148,10 @@ void DailyScratchManager::OpenCard(int index, int64_t time) {
   SessionManager::instance().SaveUser();
 }
 
-void DailyScratchManager::ReopenCardIfTableShrank() {
+/// Since the last start there may be fewer days, or fewer loots on the card.
+void DailyScratchManager::FollowTables() {
+  if (HasDays() && GetActiveDailyScratchIndex() >= std::ssize(m_config->lootTableNames))
+    return ResetDailyScratch(/*online=*/false);  // the first card opens with the next look at the clock
   const std::string table = GetActiveDailyScratcherName();
   const auto card = GetDailyScratch(table);
   if (!card || !card->ShowsLootBeyond(GetRewardCount(table))) return;

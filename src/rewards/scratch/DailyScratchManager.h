@@ -94,7 +94,7 @@ class DailyScratchManager : public FeatureManager<DailyScratchManager, DailyScra
   bool HasDays() const { return m_config && !m_config->lootTableNames.empty(); }
   int64_t GetNextOpening(bool online) const;
   void OpenCard(int index, int64_t time);
-  void ReopenCardIfTableShrank();
+  void FollowTables();
   void Complete(const std::string& table, int lootIndex);
   bool Refuse(const std::string& warning) const;
 

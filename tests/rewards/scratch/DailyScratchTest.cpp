@@ -206,8 +206,10 @@ TEST_F(DailyScratch, WhatMakesNoSenseIsRefusedAndASaveBeyondTheDaysStartsOver) {
   EXPECT_THAT(Cards().GetDailyScratch("One")->revealedLoots, IsEmpty());
 
   User().SetCounter(DailyScratchManager::ACTIVE_INDEX_COUNTER, 99);
-  Pass(OPEN);
-  EXPECT_TRUE(Cards().CanClaim(Today()));
+  ComeBackAfter(HOUR);
+  stage.Wait(1.1f);
+  EXPECT_EQ(Today(), "One");
+  EXPECT_TRUE(Cards().CanClaim("One"));
 }
 
 // --- on the screen
