@@ -8,11 +8,8 @@
 
 #include "game/Bookkeeper.h"
 #include "game/Finger.h"
-<<<<<<< HEAD
-#include "game/Studio.h"
-=======
 #include "game/PatientViewer.h"
->>>>>>> ad-endings
+#include "game/Studio.h"
 #include "save/endurance/RecklessShopper.h"
 
 class PlateTilePanel;

@@ -221,7 +221,7 @@ TEST_F(BlitzRun, BoughtTimeIsPaidOnceAndTheBackKeyDeclines) {
   const auto askAboutLeaving = [&] {
     screen.QuitLevel();
     auto& question = stage.WaitFor<NarratorConfirmDialog>();
-    const std::string text = question.options.messageText.value_or("");
+    const std::string text = question.options.messageText;
     question.Close(/*skipTween=*/true);
     return text;
   };
