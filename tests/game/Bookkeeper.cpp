@@ -63,6 +63,7 @@ Bookkeeper::Page Bookkeeper::Read(const UserModel& user) {
   // These two count nothing: they name the level that was won last.
   page.records.erase(std::string("count of ") + StatisticName::BLITZ_COMPLETED);
   page.records.erase(std::string("count of ") + StatisticName::DAILY_CHALLENGE_COMPLETED);
+  page.records.erase("count of TimeCrossMode_LevelStarted");  // saved only once the run has begun
   if (const auto trophies = user.trophyCategories.find("Default"); trophies != user.trophyCategories.end())
     for (const auto& trophy : trophies->second) page.records["trophy " + trophy->name] = trophy->claimedTier;
   for (const auto& [start, period] : user.blitzPeriods) {

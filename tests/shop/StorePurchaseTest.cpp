@@ -1,7 +1,7 @@
 #include <filesystem>
 
-#include "engine/assets/ContentPack.h"
 #include "engine/core/Clock.h"
+#include "engine/core/ContentHash.h"
 #include "engine/system/Files.h"
 #include "foundation/startup/GameManager.h"
 #include "modes/blitz/Blitz.h"

@@ -13,6 +13,7 @@
 #include "modes/common/Pruning.h"
 #include "modes/daily/calendar/DailyChallengeMonthModel.h"
 #include "modes/daily/calendar/DailyChallengesConfig.h"
+#include "modes/daily/level/DailyChallengeLevelModel.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/session/SessionManager.h"
@@ -60,6 +61,13 @@ int DailyChallengeManager::GetNumLevels() const {
 
 std::shared_ptr<DailyChallengeLevelConfig> DailyChallengeManager::GetLevelConfig(int level) const {
   return GetConfig() ? m_config->GetLevelConfig(level) : nullptr;
+}
+
+std::shared_ptr<DailyChallengeLevelConfig> DailyChallengeManager::GetLevelConfig(
+    const DailyChallengeLevelModel& saved) const {
+  if (saved.levelConfig) return saved.levelConfig;
+  const auto former = m_config->formerLevels.find(saved.level);
+  return former == m_config->formerLevels.end() ? GetLevelConfig(saved.level) : former->second;
 }
 
 int DailyChallengeManager::GetMiniumWordCountMultiplier() const {

@@ -1,7 +1,6 @@
 #include "modes/timed/TimedRunTicket.h"
 
 #include "crossword/level/CrossLevelManager.h"
-#include "economy/Amounts.h"
 #include "economy/costs/ResourceCost.h"
 #include "economy/resources/ResourceManager.h"
 #include "save/user/UserManager.h"
@@ -34,12 +33,7 @@ void TimedRunTicket::Spend() {
   if (const auto cost = CrossLevelManager::instance().GetCostToPlayTimedLevel()) TakeStake(*cost);
 }
 
-/// Past limits and statistics: it was the player's before.
 void TimedRunTicket::GiveBack() {
-  const auto cost = CrossLevelManager::instance().GetCostToPlayTimedLevel();
-  const int stake = cost ? TakeStake(*cost) : 0;
-  if (stake <= 0) return;
-  ResourceManager& resources = ResourceManager::instance();
-  resources.SetResourceAmount(cost->resourceName,
-                              Amounts::Sum(resources.GetResourceAmount(cost->resourceName), stake));
+  if (const auto cost = CrossLevelManager::instance().GetCostToPlayTimedLevel())
+    ResourceManager::instance().ModifyResourceAmount(cost->resourceName, TakeStake(*cost));
 }

@@ -24,12 +24,14 @@ bool HasOlderLayout(const UserData& data) {
                              [&](const Member& field) { return data.contains(field.name); });
 }
 
-/// A new player's save is written before the game opens, and each session then counts itself.
+/// A new player's save is written before the game opens, and so has nothing yet of what a session counts.
 static bool IsUnopened(const std::string& save) {
   try {
     const Value user = ReadJsonValue(save);
     const ValueMap* counters = user["counters"].Map();
-    return counters && counters->size() == 1 && counters->contains("CreatedAt");
+    const ValueMap* statistics = user["statistics"].Map();
+    return counters && counters->size() == 1 && counters->contains("CreatedAt") &&
+           (!statistics || statistics->empty());
   } catch (const JsonError&) {
     return false;
   }

@@ -91,7 +91,7 @@ Routine SessionManager::Initialize() {
     co_await SaveUserImmediatelyInternal([this] { m_login.FinishMigration(); }, /*forceSave=*/true);
   }
   m_login.Remember();
-  if (!isRestart) CountSessionOfFirstDay();
+  if (!isRestart || loadContext == LoadContext::NewUser) CountSessionOfFirstDay();
   m_login.RestartIfPublisherUserChanged();
   co_await NextFrame();
 }

@@ -10,6 +10,8 @@
 #include "ui/home/HomeScreen.h"
 #include "ui/home/HomeScreenPanelGroup.h"
 #include "ui/root/BaseScreen.h"
+#include "ui/root/CanvasPanel.h"
+#include "ui/root/TransitionPanel.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/IToastStand.h"
 #include "ui/widgets/ToasterConfig.h"
@@ -20,6 +22,12 @@ using enum ToasterWindow::ToasterState;
 
 static constexpr float SHORTEST_STAND = 1.5f;  // seconds, also when its screen is left: it won't come again
 
+/// The way to the next level has one, too, though the screen stays.
+static bool IsBehindTransition() {
+  const CanvasPanel* canvas = ViewManager::instance().canvasPanel();
+  return canvas && canvas->transitionPanel && canvas->transitionPanel->IsActive();
+}
+
 void ToasterWindow::OnCreate() {
   ResetWindow();
   SetState(Ready);
@@ -27,7 +35,7 @@ void ToasterWindow::OnCreate() {
 
 void ToasterWindow::OnFrame() {
   if (m_state != Displaying && m_state != Cooldown) return;
-  if (m_state == Displaying && ViewManager::instance().loadingScreen()) return;  // the transition covers it
+  if (m_state == Displaying && IsBehindTransition()) return;  // where nobody can read it
   m_displayTimer += Clock::Delta();
   if (m_state == Displaying &&
       m_displayTimer > (CanActiveScreenDisplayToaster() ? GetConfig()->displayTime : SHORTEST_STAND))
@@ -56,7 +64,7 @@ bool ToasterWindow::IsToasterEnabled() const {
 bool ToasterWindow::CanActiveScreenDisplayToaster() const {
   const ViewManager& views = ViewManager::instance();
   const BaseScreen* screen = views.activeScreen();
-  if (!screen || !views.initialized || views.loadingScreen() || !IsToasterEnabled()) return false;
+  if (!screen || !views.initialized || IsBehindTransition() || !IsToasterEnabled()) return false;
   if (const auto* stand = dynamic_cast<const IToastStand*>(views.activeDialog()))
     return stand->WelcomesToasts();
   const HomeScreen* home = HomeScreen::GetActive();

@@ -281,7 +281,7 @@ TEST(LanguageTable, IsSoundInEveryLanguage) {
   }
 
   // The placeholder "plural" is the English "s", which other languages do without.
-  const std::regex placeholder(R"(\{\{(?!plural)(.*?)\}\})"), reference(R"(\[\[(.*?)\]\])");
+  const std::regex placeholder(R"(\{\{(?!plural)(.*?)\}\})"), reference(R"(\[\[(\w+)\]\])");
   const std::regex withoutWords(R"(\{\{\w+\}\}|\[\[\w+\]\])");
   ByteReader reader(*TextAsset::Load("DefaultStrings"));
   const size_t columns = reader.ReadCSV()->size();

@@ -71,10 +71,11 @@ TEST_F(CrossSlotPanelView, CellsAppearThreeAFrameAndComeOutOfTheirPoolAsNew) {
 
   panel.Populate(*Crossword::Draw("STONE/E..../T...."));
   EXPECT_EQ(Crossword::Picture(), "_____/_..../_....");
-  panel.AnimateAppear();
   std::vector<int> appearing;
   for (int frame = 0; frame < 4; ++frame) {
-    stage.Wait(1 / 60.f);
+    stage.Frame([&] {
+      if (frame == 0) panel.AnimateAppear();
+    });
     const int count = std::ranges::count_if(
         panel.GetCells(), [](const auto& cell) { return cell->animator->CurrentState() == "Appear"; });
     if (appearing.empty() || appearing.back() != count) appearing.push_back(count);

@@ -8,6 +8,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "plate/plate/AlphaPlateConfig.h"
+#include "plate/plate/AlphaPlateManager.h"
 #include "save/user/UserManager.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
@@ -178,6 +179,24 @@ TEST(LevelSupply, RanksFollowTheScoreOfAnUnbrokenStreak) {
 }
 
 // --- generating
+
+TEST(LevelSupply, ARegularPlayerOfTheTimedRunRarelyMeetsLettersAgain) {
+  Stage stage;
+  stage.Start();
+  std::set<std::string> known;
+  int dealt = 0, knownAlready = 0;
+  for (int run = 1; run <= 20; ++run) {
+    AlphaPlateManager::instance().ResetAllUsedPlates();  // the game was closed
+    for (const int level : {0, 1, 2, 3}) {
+      const auto supplied = LevelRequest(CrossMode::Timed, float(level)).Supply(stage);
+      const bool isNew = known.insert(supplied.plate->letters).second;
+      if (run <= 10) continue;
+      ++dealt;
+      knownAlready += !isNew;
+    }
+  }
+  EXPECT_LT(knownAlready, dealt / 3);
+}
 
 class LevelGeneration : public Test {
  protected:

@@ -250,6 +250,7 @@ TEST(EveryLevel, OfTheStoryIsWorthSolving) {
   for (const auto& [key, file] : levels.config->levelsByKey) {
     const auto bucket = levels.levelsDifficultyConfig->GetLevelDifficultyConfigOfKey(key);
     ASSERT_TRUE(bucket) << "nobody gets the levels of " << key;
+    Survey ofKey;
     for (const auto& level : levels.GetPreGeneratedLevels().GetLevels(key)) {
       SCOPED_TRACE(key);
       levels.SetLevelRanksForConfig(*level);
@@ -259,7 +260,9 @@ TEST(EveryLevel, OfTheStoryIsWorthSolving) {
       EXPECT_LE(level->challengeWords.size(), 2) << level->plate;
       EXPECT_TRUE(outlines.insert(GetOutline(*level)).second) << level->plate << " looks like another level";
       survey.Add(*level);
+      ofKey.Add(*level);
     }
+    EXPECT_LE(ofKey.locks, ofKey.levels / 3) << key << ": some players get all of them in a row";
   }
   EXPECT_GE(survey.levels, 380);
   EXPECT_EQ(survey.withFullWord, survey.levels);

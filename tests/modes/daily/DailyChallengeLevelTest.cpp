@@ -4,6 +4,7 @@
 #include "economy/items/ItemManager.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Label.h"
+#include "game/Mind.h"
 #include "modes/ModeFixture.h"
 #include "modes/daily/Daily.h"
 #include "modes/daily/DailyChallengeManager.h"
@@ -14,6 +15,7 @@
 #include "modes/daily/level/DailyChallengeProgressPanel.h"
 #include "modes/daily/level/DailyChallengeWordCell.h"
 #include "modes/daily/level/DailyChallengeWordPanel.h"
+#include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/AlphaWordManager.h"
 #include "services/ads/Ads.h"
 #include "ui/tutorials/TutorialManager.h"
@@ -294,6 +296,28 @@ TEST_F(DailyChallengeLevel, OnlyThisLevelOfThisDayWithWordsOfItsPlateIsResumed) 
   EXPECT_NE(Calendar().GetSavedLevel()->playId, saved.playId);
 }
 
+TEST_F(DailyChallengeLevel, ALevelInProgressKeepsItsRulesWhenTheyChange) {
+  ProvideOnePlate();
+  Play();
+  Spell(stage, "EEL");
+  stage.Amend("data/config/DailyChallengesConfig.json", R"({
+      "levels": [{ "moves": 9, "plateSize": 5, "minWordLength": 4, "pointsPercentage": 1 }],
+      "formerLevels": { "1": { "moves": 6, "plateSize": 5, "minWordLength": 3, "pointsPercentage": 0.4 } } })");
+  KillAndRelaunch();
+  const auto rules = [&] {
+    const auto& screen = Daily::Play(stage);
+    return std::tuple(screen.movesLeft(), screen.requiredScore(), screen.score());
+  };
+  EXPECT_EQ(rules(), std::tuple(4 - 1, 20, 4));
+
+  LeaveByTheMenu();
+  WaitForHome();
+  Calendar().GetSavedLevel()->levelConfig = nullptr;
+  EXPECT_EQ(rules(), std::tuple(6 - 1, 10, 4)) << "saves that were written before levels kept theirs";
+  Daily::Win(stage);
+  EXPECT_FALSE(Calendar().GetSavedLevel());
+}
+
 TEST_F(DailyChallengeLevel, LevelsBegunInTheOldYearStayWithIt) {
   Clock::SetUtcNow({2027, 1, 1, 4, 59});
   Play();
@@ -334,4 +358,22 @@ TEST(DailyChallengeLevels, FamiliarWordsWinNearlyEveryPlateOfEach) {
     });
     EXPECT_GT(won, 0.95 * plates.size()) << "level " << level;
   }
+}
+
+TEST(DailyChallengeLevels, InTheOneThatPaysItMattersWhichWordsOneSpells) {
+  Stage stage;
+  stage.Start();
+  const auto config = DailyChallengeManager::instance().GetLevelConfig(5);
+  DailyChallengePlateEntry entry;
+  entry.Populate(config, nullptr);
+  const AlphaPlates plates = entry.GetEligiblePlates();
+
+  const auto wonByAnyWords = std::ranges::count_if(plates, [&](const auto& plate) {
+    AlphaPlateConfig::Words familiar = plate->GetWordsWithMinLength(config->minWordLength);
+    std::erase_if(familiar, [](const auto& word) { return !Mind::IsFamiliar(word); });
+    int points = 0;
+    for (const std::string& word : familiar) points += AlphaWordManager::instance().GetWordPoints(word);
+    return points * config->moves >= config->CalculateRequiredScore(plate.get()) * std::ssize(familiar);
+  });
+  EXPECT_LT(wonByAnyWords, 0.7 * plates.size());
 }

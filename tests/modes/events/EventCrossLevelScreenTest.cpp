@@ -124,8 +124,8 @@ TEST_P(RagePenalties, FallOnWordsThatDoNotFillTheGrid) {
                 {"T", "", 0},
                 {"TS", "TS is too short", 0},
                 {"NET", "You already found NET", forgives ? 0 : 5},
-                {"TOE", "TOE isn’t in this puzzle", 0},  // it would fit the place of ONE
-                {"TEN", "TEN isn’t in this puzzle", 5},
+                {"TOE", "TOE would fit, but it’s another word", 0},  // in the place of ONE
+                {"TEN", "TEN fits no gap here", 5},
                 {"TEN", "You already found TEN", forgives ? 0 : 5},
                 {"TSN", "TSN isn’t a word I know", 10},
                 {"TSN", "TSN isn’t a word I know", 10}};

@@ -263,7 +263,7 @@ TEST_F(EventCard, CountsDownOpensAndMovesOnToTheNextEvent) {
   Run().milestoneLevel = 10;
   Run().maxLevelReached = 1234;
   auto& card = Events::ShowCard(stage);
-  EXPECT_EQ(card.highLevelLabel->GetText(), "This run: level 1234");
+  EXPECT_EQ(card.highLevelLabel->GetText(), "So far: level 1234");
   const auto reached = [&] {
     return std::ranges::count_if(card.milestonePanel->GetCells(),
                                  [](const auto& cell) { return cell->completedIcon->IsActive(); });

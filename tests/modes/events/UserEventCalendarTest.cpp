@@ -125,6 +125,8 @@ TEST_F(EventCalendar, TheGamesOwnTakesTurnsFromThursdayToMondayAndNeverRunsOut) 
     EXPECT_NE(schedule->GetTemplateTheme(), lastTheme);
     lastTheme = schedule->GetTemplateTheme();
     EXPECT_EQ(Rage::GetEventMilestoneRewards(schedule).size(), 5u);
+    EXPECT_EQ(Rage::GetLevelMeterMechanicPlacementProbability(schedule, 1), 1) << "Quill speaks of them";
+    EXPECT_LT(Rage::GetLevelMeterMechanicPlacementProbability(schedule, 2), 0.7f);
     // A run that goes on from a checkpoint doesn't earn the milestones anew: for ever would be too long.
     EXPECT_EQ(Rage::GetCheckpointInterval(schedule) > 0, schedule->startEnd != nullptr);
     if (!schedule->startEnd) continue;

@@ -401,6 +401,27 @@ TEST_F(Trophy, TabsShowTheCategoriesThatAreOpen) {
   EXPECT_THAT(Rows(empty), IsEmpty());
 }
 
+TEST_F(Trophy, ADayInTheLeagueHasOnlyThoseThatCanBeEarnedThere) {
+  Home::Start(stage);
+  Progress::GoToStars(15);
+  stage.Wait(1.1f);
+  const Names story{"DailyWords", "DailyLongWords", "DailyExtraWords", "DailyAll"};
+  EXPECT_EQ(Listed("Daily"), story);
+  Progress::GoToLeague();
+  stage.Quit().Start();
+  EXPECT_EQ(Listed("Daily"), story) << "a day keeps what it began with";
+
+  stage.Quit();
+  SkipSeconds(DAY);
+  stage.Start();
+  EXPECT_THAT(Listed("Daily"), ElementsAre("DailyWords", "DailyLongWords", "DailyLeague", "DailyAll"));
+  Count("SpellWordCount", 30);
+  Count("SpellWordLength_4", 12);
+  Count("LeagueLevelsCompleted", 3);
+  stage.Wait(1.1f);
+  EXPECT_EQ(Manager().GetReadyToClaimTrophiesCount("Daily"), 4);
+}
+
 TEST_F(Trophy, TheGamesOwnOpenInTheCourseOfPlay) {
   Home::Start(stage).Wait(1.1f);
   auto& button = stage.Find<TrophiesFeatureButton>("LeftButtons/TrophiesButton");

@@ -181,13 +181,19 @@ class AdEndings : public ModeFixture, public testing::WithParamInterface<Place> 
   }
   static bool IsQuillAsking() { return ViewManager::instance().IsActiveDialog<NarratorConfirmDialog>(); }
 
+  static StandInAd* FindAd() {
+    for (const auto& root : World::Roots())
+      if (auto* ad = root->GetComponent<StandInAd>(); ad && root->name != "StandInBanner") return ad;
+    return nullptr;
+  }
+
   /// What a player does who has all the time in the world.
   void LiveThrough(const Ending& ending) {
     bool hasSlept = !ending.isSleptOver;
     float secondsOpen = 0;
     for (float seconds = 0; seconds < ending.seconds; seconds += 0.5f) {
       stage.Wait(0.5f);
-      const Ref<StandInAd> ad = World::Find<StandInAd>();
+      const Ref<StandInAd> ad = FindAd();
       secondsOpen = ad ? secondsOpen + 0.5f : 0;
       if (ad && !std::exchange(hasSlept, true)) SleepOverNight();
       if (secondsOpen == 2 && !ending.isClosedEarly && ad->seconds == 0) stage.Tap("Shells/Take").Wait(0.2f);

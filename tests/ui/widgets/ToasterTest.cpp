@@ -38,8 +38,8 @@ struct Toasts : testing::Test {
         [](const AudioSource* source) { return source->IsPlaying() && source->clip->name == "Sound_Toast"; });
   }
   template <class Screen>
-  void GoTo() {
-    ViewManager::instance().LoadScreen<Screen>(nullptr, false, false);
+  void GoTo(bool playTransition = false) {
+    ViewManager::instance().LoadScreen<Screen>(nullptr, playTransition, false);
     WaitForScreen(stage);
   }
 
@@ -104,11 +104,10 @@ TEST_F(Toasts, OneThatHasBegunCanBeReadWhereverThePlayerGoesAndTheRestWaitInOrde
   Start();
   for (const char* title : {"First", "Second", "Third"}) Raise(title);
   stage.Wait(0.2f);
-  GoTo<ArenaScreen>();
-  stage.WaitUntil([] { return Window().GetState() == Displaying; }, "the toast to stand");
-  stage.Wait(1.4f);
-  EXPECT_EQ(Window().GetState(), Displaying);
-  stage.Wait(0.8f);
+  GoTo<ArenaScreen>(/*playTransition=*/true);
+  stage.Wait(1.3f);
+  EXPECT_EQ(Shown(), "FIRST");
+  stage.Wait(0.9f);
   EXPECT_EQ(Shown(), "");
   stage.Wait(4);
   EXPECT_EQ(Shown(), "");

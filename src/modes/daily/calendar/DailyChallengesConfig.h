@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -32,6 +33,7 @@ struct DailyChallengesConfig : ConditionalConfig {
   /// The first move that a win leaves over is worth the base, and each further one that much more.
   int basePointsPerExtraMove = 0, additionalPointsPerExtraMove = 0;
   std::vector<std::shared_ptr<DailyChallengeLevelConfig>> levels;
+  std::map<int, std::shared_ptr<DailyChallengeLevelConfig>> formerLevels;  ///< by level, before it changed
   std::shared_ptr<AmountCostConfig> moveAmountCost;  ///< offered when the moves run out; none for no offer
   std::shared_ptr<ICost> replayCost;                 ///< none when a day can't be replayed
 
@@ -39,6 +41,6 @@ struct DailyChallengesConfig : ConditionalConfig {
 
   BOOST_DESCRIBE_CLASS(DailyChallengesConfig, (ConditionalConfig),
                        (localNotificationTime, minimumWordCountMultiplier, basePointsPerExtraMove,
-                        additionalPointsPerExtraMove, levels, moveAmountCost, replayCost),
+                        additionalPointsPerExtraMove, levels, formerLevels, moveAmountCost, replayCost),
                        (), ())
 };

@@ -4,6 +4,7 @@
 
 #include "engine/core/Describe.h"
 #include "foundation/util/Lists.h"
+#include "modes/daily/calendar/DailyChallengesConfig.h"
 #include "plate/plate/AlphaPlateManager.h"
 
 REGISTER_TYPE(DailyChallengeLevelModel)

@@ -9,6 +9,7 @@
 #include "foundation/managers/BaseModel.h"
 
 class AlphaPlateConfig;
+class DailyChallengeLevelConfig;
 
 /// The level in progress. Score and moves follow from playing its words again.
 class DailyChallengeLevelModel : public BaseModel {
@@ -24,12 +25,13 @@ class DailyChallengeLevelModel : public BaseModel {
   std::vector<std::string> spelledWords;
   int hintCount = 0;  ///< letters revealed of the word that is being hinted
   int movesPurchased = 0;
+  std::shared_ptr<DailyChallengeLevelConfig> levelConfig;  ///< as it was begun; older saves have none
 
   /// None unless this is that level of that day, and the catalogue still has its plate with all its words.
   std::shared_ptr<AlphaPlateConfig> GetPlateToResume(DateTime day, int levelOfDay) const;
 
   BOOST_DESCRIBE_CLASS(DailyChallengeLevelModel, (BaseModel),
                        (version, playId, playStart, date, level, plate, spelledWords, hintCount,
-                        movesPurchased),
+                        movesPurchased, levelConfig),
                        (), ())
 };

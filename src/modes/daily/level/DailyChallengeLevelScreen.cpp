@@ -80,11 +80,12 @@ void DailyChallengeLevelScreen::ReplayLevel() {
 Routine DailyChallengeLevelScreen::PopulateLevel(DateTime date, int level) {
   m_date = date;
   m_level = level;
-  const auto config = DailyChallengeManager::instance().GetLevelConfig(level);
+  auto config = DailyChallengeManager::instance().GetLevelConfig(level);
   if (!config) co_return Log::Warning("Cannot populate level; levelConfig is null.", this);
 
   const auto saved = DailyChallengeManager::instance().GetSavedLevel();
   const auto savedPlate = saved ? saved->GetPlateToResume(date, level) : nullptr;
+  if (savedPlate) config = DailyChallengeManager::instance().GetLevelConfig(*saved);
   m_levelModel = savedPlate ? saved : std::make_shared<DailyChallengeLevelModel>();
   plateEntry().Populate(config, savedPlate);
   m_movesPurchased = 0;
@@ -125,6 +126,7 @@ bool DailyChallengeLevelScreen::TrySaveLevel() {
   model.spelledWords = plateEntry().usedWords();
   model.hintCount = int(plateEntry().hintedLetters().size());
   model.movesPurchased = m_movesPurchased;
+  model.levelConfig = levelConfig();
   DailyChallengeManager::instance().SetSavedLevel(m_levelModel, /*saveUser=*/true);
   return true;
 }

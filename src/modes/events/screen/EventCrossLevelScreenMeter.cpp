@@ -63,8 +63,9 @@ void EventCrossLevelScreen::ShowPreviouslySpelledWordFeedbackText(const std::str
 }
 
 void EventCrossLevelScreen::ShowExtraSpelledWordFeedbackText(const std::string& extraWord) {
+  // Nobody can tell it from the one that is wanted.
+  if (m_play.CouldFill(extraWord)) return ShowWordFeedbackText("EventFittingWord", extraWord);
   ShowWordFeedbackText("EventExtraWord", extraWord);
-  if (m_play.CouldFill(extraWord)) return;  // nobody can tell it from the one that is wanted
   if (tilePanel) tilePanel->OnLastWordInvalidSpell();
   PenalizePlayer(SHARE_OF_REAL_WORD);
 }
