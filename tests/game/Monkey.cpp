@@ -109,6 +109,7 @@ void Monkey::LetGo() {
   // An answer that was dropped is missed only later, and may still end in an alert and a restart.
   if (std::exchange(m_hasUpsetBackend, false)) m_finger.Rest(SILENCE_NOTICED);
   LaunchIfItHasQuit();
+  m_books.Look();  // before the owner plays on: a kill may take only what came since
 }
 
 void Monkey::ExpectDelivery() {

@@ -8,6 +8,7 @@
 #include "engine/drawing/Graphic.h"
 #include "ui/narrator/NarratorRemark.h"
 #include "ui/root/ViewManager.h"
+#include "ui/widgets/ToasterWindow.h"
 
 REGISTER_TYPE(CrossRemarkTutorial)
 
@@ -43,12 +44,14 @@ int CrossRemarkTutorial::CountWords() const {
   return m_screen ? int(m_screen->play().foundWords().size() + m_screen->play().extraWords().size()) : 0;
 }
 
-/// Nothing is said under a transition, beside a dialog or into another remark.
+/// Nothing is said under a transition, beside a dialog, into another remark, or behind a toast that the
+/// player has brought along.
 bool CrossRemarkTutorial::CheckCanInitialize() {
   const auto& views = ViewManager::instance();
   const BaseCrossLevelScreen* screen = GetScreen();
+  const auto* toast = World::Find<ToasterWindow>();
   return screen && !screen->isTransitioningLevel() && !views.loadingScreen() && !views.activeDialog() &&
-         !World::Find<NarratorRemark>();
+         !World::Find<NarratorRemark>() && !(toast && toast->IsInSight());
 }
 
 void CrossRemarkTutorial::PreInitialize() {

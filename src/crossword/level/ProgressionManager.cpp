@@ -24,11 +24,16 @@ void SaveIf(bool saveUser) {
   if (saveUser) SessionManager::instance().SaveUser();
 }
 
-/// The same part of what is required now. What was begun stays begun, and only what was full is full.
-int Rescale(int amount, int requiredThen, int requiredNow) {
-  if (amount < 1 || requiredThen < 1 || requiredNow < 1 || requiredThen == requiredNow) return amount;
-  if (amount >= requiredThen) return requiredNow;
-  return std::min(requiredNow - 1, std::max(1, RoundToInt(double(amount) * requiredNow / requiredThen)));
+/// What was begun stays begun, and only what was full is full.
+int GetPart(float share, int required) {
+  const int part = RoundToInt(double(share) * required);
+  return share < 1 ? std::min(required - 1, std::max(1, part)) : part;
+}
+
+/// A share that still says the same is kept: a requirement that comes back finds the very amount again.
+void NoteShare(float& share, int amount, int required) {
+  if (required < 1 || (share > 0 && GetPart(share, required) == amount)) return;
+  share = float(amount) / float(required);
 }
 
 }  // namespace
@@ -153,7 +158,8 @@ void ProgressionManager::SetPosition(ProgressionPosition position, bool saveUser
   SetWorld(position.world, saveUser);
   SetScene(position.scene, saveUser);
   SetStage(position.stage, saveUser);
-  NoteRequirements();
+  if (const auto progression = GetProgression()) progression->marksShare = 0;  // which was another stage's
+  NoteShares();
 }
 
 void ProgressionManager::SetWorld(int value, bool saveUser) {
@@ -170,7 +176,7 @@ void ProgressionManager::SetStage(int value, bool saveUser) {
 
 void ProgressionManager::SetMarks(int value, bool saveUser) {
   Set(&ProgressionModel::marks, "marks", value, value >= 0, saveUser);
-  NoteRequirements();
+  NoteShares();
 }
 
 void ProgressionManager::SetRevealStage(bool value, bool saveUser) {
@@ -207,7 +213,6 @@ int ProgressionManager::AddMarks(int marks, bool saveUser) {
     return 0;
   }
   const int applied = CarryMarks(marks);
-  NoteRequirements();
   SaveIf(saveUser);
   return applied;
 }
@@ -228,10 +233,11 @@ int ProgressionManager::CarryMarks(int marks) {
     left -= taken;
     if (player->marks < required || !CanProgressFromLevel(world, scene, stage)) break;
 
-    SetPosition(GetNextPosition({world, scene, stage}), /*saveUser=*/false);
     player->marks = 0;
+    SetPosition(GetNextPosition({world, scene, stage}), /*saveUser=*/false);
     player->revealStage = true;
   }
+  NoteShares();
   return marks - left;
 }
 
@@ -266,22 +272,25 @@ void ProgressionManager::FollowRequirements() {
   const auto progression = GetProgression();
   m_followed = progression;
   if (!progression || !m_config) return;
-  if (progression->marksRequired > 0)
-    progression->marks = Rescale(progression->marks, progression->marksRequired,
-                                 GetMarksRequired(GetWorld(), GetScene(), GetStage()));
+  const auto follow = [](int& amount, float share, int required) {
+    if (share > 0 && required > 0) amount = GetPart(share, required);
+  };
+  follow(progression->marks, progression->marksShare, GetMarksRequired(GetWorld(), GetScene(), GetStage()));
+  const float chestShare = progression->rewardChestShare;
   SanitizeProgression();
+  progression->rewardChestShare = chestShare;  // the amount is still as it was
   if (const auto chest = GetRewardChestConfig(/*current=*/true))
-    progression->rewardChestAmount =
-        Rescale(progression->rewardChestAmount, progression->rewardChestRequired, chest->amountRequired);
-  NoteRequirements();
+    follow(progression->rewardChestAmount, progression->rewardChestShare, chest->amountRequired);
+  NoteShares();
 }
 
-void ProgressionManager::NoteRequirements() {
+void ProgressionManager::NoteShares() {
   const auto progression = GetProgression();
   if (!progression || !m_config) return;
-  progression->marksRequired = GetMarksRequired(GetWorld(), GetScene(), GetStage());
-  const auto chest = GetRewardChestConfig(/*current=*/true);
-  progression->rewardChestRequired = chest ? chest->amountRequired : 0;
+  NoteShare(progression->marksShare, progression->marks,
+            GetMarksRequired(GetWorld(), GetScene(), GetStage()));
+  if (const auto chest = GetRewardChestConfig(/*current=*/true))
+    NoteShare(progression->rewardChestShare, progression->rewardChestAmount, chest->amountRequired);
 }
 
 void ProgressionManager::ResetProgression() {
@@ -325,7 +334,7 @@ int ProgressionManager::GetTotalRewardChestAmount() const {
 
 void ProgressionManager::ModifyRewardChestAmount(int delta, bool saveUser) {
   if (const auto progression = GetProgression()) progression->rewardChestAmount += delta;
-  NoteRequirements();
+  NoteShares();
   SaveIf(saveUser);
 }
 

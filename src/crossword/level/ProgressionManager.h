@@ -96,7 +96,7 @@ class ProgressionManager : public FeatureManager<ProgressionManager, Progression
   void SanitizeMarks();
   int CarryMarks(int marks);
   void FollowRequirements();
-  void NoteRequirements();
+  void NoteShares();
 
   std::weak_ptr<ProgressionModel> m_followed;  // the one that has been brought in line with the document
 };

@@ -13,6 +13,7 @@ bool AdCourse::TryBegin() {
   if (IsOpen()) return false;
   m_unansweredRequests = std::max(0, m_unansweredRequests - 1);
   Enter(State::Open);
+  m_openedAt = m_lastFrameAt;
   return true;
 }
 
@@ -37,11 +38,11 @@ double AdCourse::GetRealSecondsOpen() const {
 
 void AdCourse::OnFrame() {
   m_secondsInState += Clock::UnscaledDelta();
+  m_lastFrameAt = Clock::RealTime();
 }
 
 void AdCourse::Enter(State state) {
   m_realSecondsOpen = GetRealSecondsOpen();
-  m_openedAt = Clock::RealTime();
   m_state = state;
   m_secondsInState = 0;
 }

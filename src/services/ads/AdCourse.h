@@ -29,5 +29,8 @@ class AdCourse {
   State m_state = State::Over;
   float m_secondsInState = 0;  // counted in frames: a phone that sleeps has not waited
   int m_unansweredRequests = 0;
-  double m_openedAt = 0, m_realSecondsOpen = 0;  // the second without one that is open now
+  // In real time. Some phones put the game to sleep for an ad, which then hears of its opening afterwards: so
+  // it counts from the last frame without it.
+  double m_lastFrameAt = 0, m_openedAt = 0;
+  double m_realSecondsOpen = 0;  // without one that is open now
 };

@@ -49,6 +49,10 @@ void ToasterWindow::SetState(ToasterState state) {
   m_displayTimer = 0;
 }
 
+bool ToasterWindow::IsInSight() const {
+  return m_state == TweeningIn || m_state == Displaying || m_state == TweeningOut;
+}
+
 // --- whether a toast may show
 
 const ToasterConfig* ToasterWindow::GetConfig() const {

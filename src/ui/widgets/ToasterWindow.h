@@ -50,6 +50,7 @@ class ToasterWindow : public Component {
 
   ToasterState GetState() const { return m_state; }
   void SetState(ToasterState state);
+  bool IsInSight() const;
   bool IsToasterEnabled() const;
   bool CanActiveScreenDisplayToaster() const;
 

@@ -8,6 +8,7 @@
 #include "ui/narrator/NarratorRemark.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
+#include "ui/widgets/ToasterWindow.h"
 
 class CrossLessons : public CrosswordFixture {
  protected:
@@ -64,6 +65,20 @@ TEST_F(CrossLessons, OneThatIsCutOffComesAgain) {
 
   Crossword::Play(stage);
   stage.WaitUntil([] { return Remark() != nullptr; }, "the speech again");
+}
+
+TEST_F(CrossLessons, WaitForAToastThatThePlayerHasBroughtAlong) {
+  stage.Start();
+  ViewManager::instance().EnqueueToaster({.title = "Morning post"});
+  const auto& toast = stage.WaitFor<ToasterWindow>();
+  StatisticManager::instance().SetAllStatisticsContexts("CrossLevelsCompleted", 2, true);
+  Crossword::Play(stage);
+  ASSERT_TRUE(toast.IsInSight());
+  while (toast.IsInSight()) {
+    ASSERT_FALSE(Remark()) << "the toast covers him";
+    stage.Wait(0.05f);
+  }
+  stage.WaitUntil([] { return Remark() != nullptr; }, "the lesson on hints", 1);
 }
 
 TEST_F(CrossLessons, ATapSendsQuillAwayAndOnlyThenHeSaysTheNextThing) {

@@ -7,6 +7,8 @@
 #include "crossword/level/ProgressionPrerequisites.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Json.h"
+#include "save/user/UserManager.h"
+#include "save/user/UserModel.h"
 #include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
@@ -115,16 +117,30 @@ TEST_F(ShortProgression, WhoIsHalfThroughStaysSoWhenItAsksForMore) {
   expect({1, 1, 2}, 9, 36);
   startAsking(1, 1);
   expect({1, 1, 2}, 0, 0);  // only what was full is full
-
+  startAsking(7, 3);
+  expect({1, 1, 2}, 4, 2);
   startAsking(6, 10);
+  expect({1, 1, 2}, 3, 9);  // whatever there was in between
+
   Progression().AddMarks(6, /*saveUser=*/true);
-  startAsking(18, 10);
-  expect({1, 1, 2}, 18, 0);
+  startAsking(18, 20);
+  expect({1, 1, 2}, 18, 18);
   EXPECT_TRUE(Progression().ProgressionMaxed());
 
-  Progression().GetProgression()->marksRequired = 0;  // as in older saves
-  startAsking(24, 10);
-  expect({1, 1, 2}, 18, 0);
+  Progression().GetProgression()->marksShare = 0;  // as in older saves
+  startAsking(24, 20);
+  expect({1, 1, 2}, 18, 18);
+}
+
+TEST_F(ShortProgression, ASaveThatComesDuringTheGameIsBroughtInLineToo) {
+  auto other = std::make_shared<ProgressionModel>();
+  other->world = 2;
+  other->marks = 9;
+  other->marksShare = 1;  // where the last stage asks for nine
+  UserManager::instance().GetUser()->progression = other;
+  stage.Wait(0.1f);
+  EXPECT_EQ(Progression().GetMarks(), 4);
+  EXPECT_TRUE(Progression().ProgressionMaxed());
 }
 
 TEST_F(ShortProgression, ValuesOutOfRangeAreRefused) {

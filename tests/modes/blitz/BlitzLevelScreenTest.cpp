@@ -252,6 +252,23 @@ TEST_F(BlitzRun, BoughtTimeIsPaidOnceAndTheBackKeyDeclines) {
               testing::ContainsRegex(R"(currentScore\\?":8.*totalScore\\?":0)"));
 }
 
+TEST_F(BlitzRun, OneThatIsGivenUpAfterBoughtTimeIsReportedAsItCounts) {
+  BlitzLevelScreen& screen = PlayKnownPlate();
+  SetAmount("Premium", 55);
+  Blitz::Find(stage, "STONE");
+  Blitz::EmptyClock(stage);
+  stage.Tap(BuyButton(WaitForOffer(), 0)).Wait(1);
+  Blitz::Find(stage, "NET");
+  screen.QuitLevel();
+  auto& question = stage.WaitFor<NarratorConfirmDialog>();
+  stage.Wait(1);
+  stage.Tap(*question.acceptButton).WaitFor<BlitzFeatureMenuCell>();
+  EXPECT_EQ(Manager().GetTotalScore(Blitz::Period()), 5);
+  ASSERT_EQ(Transactions("BlitzLevelComplete").size(), 1u);
+  EXPECT_THAT(WriteJson(Transactions("BlitzLevelComplete")[0]),
+              testing::ContainsRegex(R"(currentScore\\?":5,)"));
+}
+
 TEST_F(BlitzRun, WithoutOffersItEndsAtOnce) {
   BlitzLevelScreen& screen = PlayKnownPlate();
   screen.levelConfig()->extendAmountCosts.clear();

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/screen/BaseCrossProgressPanel.h"
 #include "crossword/screen/CrossItemButtonPanel.h"
@@ -342,12 +344,24 @@ TEST_F(RageRun, AKillDuringTheOfferLeadsToTheCheckpoint) {
 }
 
 TEST_F(RageRun, AMeterOfAnotherSizeIsAsFullAsBefore) {
+  const auto comeBackToMeterOf = [&](int size) {
+    stage.Amend("data/config/user_events/Rules.json", fmt::format(R"({{ "meterValue": {} }})", size));
+    Relaunch();
+    Events::Play(stage);
+  };
   Begin(7, 60);
   PlayGrid();
-  stage.Amend("data/config/user_events/Rules.json", R"({ "meterValue": 50 })");
-  Relaunch();
-  Events::Play(stage);
+  comeBackToMeterOf(50);
   EXPECT_EQ(std::tuple(Run().currentLevel, Meter()), std::tuple(7, 30));
+
+  FillMeter();
+  stage.Key(Key::Escape);
+  Await<EventLevelCompleteDialog>();
+  stage.Tap("NextButton");
+  Crossword::WaitUntilPlayable(stage);
+  Run().accumulatedMeterValue = 40;
+  comeBackToMeterOf(25);
+  EXPECT_EQ(std::tuple(Run().currentLevel, Meter()), std::tuple(1, 20)) << "also in a run that began anew";
 }
 
 TEST_F(RageRun, WordsFoundInTheCheckpointsLevelAfterALossAreStillFoundOnReturning) {

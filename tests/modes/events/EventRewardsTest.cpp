@@ -134,6 +134,10 @@ TEST_F(EventBoards, AScoreWhosePostHasFailedIsPostedAtTheNextStart) {
   Run().maxLevelReached = 150;
   Relaunch();
   EXPECT_EQ(Posted("Event_2"), 1'500'000'000);
+
+  Run().mechanicsCount = 7;  // from levels that were won again after a loss
+  Relaunch();
+  EXPECT_EQ(Posted("Event_2"), 1'500'000'007);
 }
 
 TEST_F(EventBoards, APhoneWhoseDateWasWrongCostsNoLaterPrizeAndEarnsNoneTwice) {

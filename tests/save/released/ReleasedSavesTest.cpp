@@ -3,12 +3,14 @@
 
 #include <filesystem>
 
+#include "crossword/level/ProgressionManager.h"
 #include "crossword/screen/Crossword.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/system/Files.h"
 #include "modes/ModeFixture.h"
+#include "services/experiments/Experiments.h"
 #include "shop/Shop.h"
 #include "shop/core/IAPManager.h"
 #include "shop/core/ShopManager.h"
@@ -71,6 +73,30 @@ TEST_F(ReleasedSaves, AreLoadedWholeHoweverOftenTheLoginIsCutOff) {
       Start();
       EXPECT_THAT(FindLost(name), IsEmpty());
     }
+  }
+}
+
+/// Both ask for different amounts in every stage and chest.
+TEST_F(ReleasedSaves, ComeBackFromTheOtherStyleOfPlayAsTheyWere) {
+  const auto standing = [] {
+    const auto& progression = ProgressionManager::instance();
+    return std::tuple(progression.GetPosition(), progression.GetMarks(), progression.GetRewardChestAmount(),
+                      progression.ProgressionMaxed());
+  };
+  for (const char* name : {"evening", "league"}) {
+    SCOPED_TRACE(name);
+    Inherit(name);
+    Start();
+    const auto before = standing();
+    for (const char* style : {"Collect", "Combos"}) {
+      AssignVariant("PlayStyle", style);
+      stage.Quit();
+      Start();
+      EXPECT_EQ(std::get<0>(standing()), std::get<0>(before)) << style;
+      EXPECT_EQ(std::get<3>(standing()), std::get<3>(before)) << style;
+    }
+    EXPECT_EQ(standing(), before);
+    Kill();
   }
 }
 

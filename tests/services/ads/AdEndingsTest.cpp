@@ -301,6 +301,19 @@ TEST_P(AdsInARun, OneThatComesFarTooLateStopsTheClockAndNothingIsSaidAboutIt) {
   EXPECT_NEAR(GetParam().secondsLeft(), secondsLeft - 3, 1);
 }
 
+TEST_P(AdsInARun, OneThatPutsTheGameToSleepStopsTheClockThoughItIsHeardOfAfterwards) {
+  Ads::Service().mishap = Mishap::Stall;
+  ASSERT_TRUE(RewardVideoManager::instance().TryDisplayRewardVideo("ShopDialogClose"));
+  GetParam().begin(stage);
+  const float secondsLeft = GetParam().secondsLeft();
+  stage.Pause();
+  SleepFor(30);
+  Ads::Service().rewardedVideoOpenedEvent();
+  Ads::Service().rewardedVideoClosedEvent();
+  stage.Resume().Wait(2);
+  EXPECT_NEAR(GetParam().secondsLeft(), secondsLeft - 2, 1);
+}
+
 TEST_P(AdsInARun, NothingThatTakesTimeIsOfferedOrToldBeforeTimeIsUp) {
   GetParam().begin(stage);
   LeaveTheShop();

@@ -63,6 +63,12 @@ Routine BlitzLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
   Quorvane::AnalyticsHelper::TrackCPEEvent("BLITZ_MODE_PLAY");
 }
 
+/// Whoever gives up a run after buying time keeps what was booked before that.
+Routine BlitzLevelScreen::Unpopulate() {
+  if (state() == LevelScreenState::Playing && m_bookedScore > 0) TrackRunEnd();
+  return BaseLevelScreen::Unpopulate();
+}
+
 MusicName BlitzLevelScreen::GetOnLoadMusicName() const {
   return MusicName::TimedLevelIntro;
 }
@@ -415,7 +421,7 @@ void BlitzLevelScreen::TrackPlayStart() {
 Quorvane::AnalyticsContext BlitzLevelScreen::GetAnalyticsContext() const {
   return ValueMap{{"period", TimeUtil::FormatDate(TimeUtil::GetLocalDateTime(m_periodStartTime))},
                   {"currentLevel", plateEntry().index()},
-                  {"currentScore", m_score},
+                  {"currentScore", m_bookedScore},
                   {"highLevel", m_log.highLevel},
                   {"totalScore", m_log.totalScore}};
 }

@@ -42,6 +42,7 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   Ref<BlitzSlotCell> lastClickedSlot;  ///< for the hint that lets the player choose
 
   Routine Populate(std::shared_ptr<IScreenData> data) override;
+  Routine Unpopulate() override;
   MusicName GetOnLoadMusicName() const override;
   std::string GetCurrentLevelName() const override;
   void QuitLevel() override;

@@ -49,7 +49,7 @@ bool EventLeaderboardManager::PostWhatBoardLacks(const UserEventManager::Schedul
   const auto run = UserEventRageModeHelper::ProgressIn(schedule);
   const std::string board = schedule->GetEventLeaderboardName();
   const int postedLevel = DecryptProgressValue(GetOwnRow(board).get());
-  return run->totalLevelCompleted > 0 && run->maxLevelReached > postedLevel &&
+  return run->totalLevelCompleted > 0 && (run->maxLevelReached > postedLevel || !schedule->HasEnded()) &&
          PostWhatRowLacks(board, run->maxLevelReached, run->mechanicsCount);
 }
 

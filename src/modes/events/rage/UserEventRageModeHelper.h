@@ -30,7 +30,7 @@ std::shared_ptr<const UserEventRageModeLevelModel> ProgressIn(const Schedule& sc
 
 // --- the meter
 bool IsMeterFull(const Schedule& schedule);
-/// At each visit: the event's rules may have changed since the last one.
+/// At each visit, as the event's rules may have changed since the last one, and for each new run.
 void FollowMaxMeterValue(const Schedule& schedule);
 float ModifyAndGetMeterLevel(const Schedule& schedule, float delta);
 inline float GetMaxMeterValue(const Schedule& schedule) {

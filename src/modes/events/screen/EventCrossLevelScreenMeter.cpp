@@ -166,6 +166,7 @@ void EventCrossLevelScreen::ResetEventModel(bool resetLevel) {
     Rage::ResetModelToLevel(m_schedule->name, nullptr, 1, /*resetMeter=*/true);
   else
     Rage::ResetModelToLastCheckpoint(m_schedule);
+  Rage::FollowMaxMeterValue(m_schedule);
   m_levelModel = GetRun();
   if (resetLevel) TryUpdateLevelModel();  // who goes home now finds this crossword again, as level 1
   SaveLevelModel(/*saveUser=*/true);
