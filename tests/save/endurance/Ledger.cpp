@@ -82,7 +82,7 @@ void Ledger::CheckFirstSave(const std::string& who, const Changes& found) {
 }
 
 void Ledger::CheckChanges(const Account& account, const std::string& who, const Changes& found) {
-  const bool mayBeUnplayed = account.mayBeReset || account.changes.empty();
+  const bool mayBeUnplayed = account.mayBeReset || account.saved == 0;
   if (mayBeUnplayed && MayBeFirstSave(who, found)) return;
   if (!BeginsWith(account.changes, found))
     faults.push_back(fmt::format("{} has foreign changes: {}", account.owner, fmt::join(found, " ")));
