@@ -419,6 +419,24 @@ TEST_F(StorePurchases, OfAGuestAreGrantedToTheAccountThatTheGuestGoesOnWith) {
   EXPECT_EQ(CountOwned(), 0u);
 }
 
+TEST_F(StorePurchases, OfAnAccountAreGrantedToTheGuestsGameThatTakesItOver) {
+  stage.Amend("data/config/HarbindaConfig.json", R"({ "loginRewards": [] })");
+  LocalPublisher::instance().SignIn("Ann");
+  Home::Start(stage);
+  Store().On(Step::Buy).DropAnswer().Times(1);
+  BuyAndPay("A");
+  LocalPublisher::instance().SignOut();
+  stage.Wait(1);
+  stage.WaitUntilReady();
+  BuyAndPay("A");
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+  SwitchTo("Ann");
+  Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
 TEST_F(StorePurchases, OneThatArrivesDuringASoftRestartIsGrantedAtItsEnd) {
   Shop::LeaveInStore("a");
   Store().On(Step::Start).Stall();

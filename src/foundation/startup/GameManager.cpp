@@ -129,6 +129,7 @@ Routine GameManager::SoftRestart(bool resetSession) {
   restarting = false;
   // A purchase may have been waiting for this very player.
   if (auto& store = IAPManager::instance(); !store.HasPendingPurchase()) store.ProcessPendingProvisions();
+  HarbindaManager::instance().TryGrantLoginRewards();  // a guest may have signed in with an expired login
   TryDisplayInterstitial();
 }
 

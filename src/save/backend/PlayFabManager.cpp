@@ -297,8 +297,9 @@ void PlayFabManager::OnLoginResult(LoginResult result) {
   titleData = std::move(payload.TitleData);
 
   // The session then saves the guest's data into the publisher account.
-  holdsGuestData = isExistingAnonUserDetected && userData && !userData->empty() &&
-                   !AccountData::HoldsProgress(AccountData::TextsOf(payload.UserData));
+  holdsGuestData =
+      isExistingAnonUserDetected && userData && !userData->empty() &&
+      AccountData::GivesWayTo(AccountData::TextsOf(payload.UserData), AccountData::TextsOf(userData));
   if (!holdsGuestData) userData = std::move(payload.UserData);
   userReadOnlyData = std::move(payload.UserReadOnlyData);
   dataVersion = payload.UserDataVersion;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "economy/statistics/StatisticName.h"
 #include "engine/core/Json.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
@@ -40,6 +41,24 @@ static bool IsUnopened(const std::string& save) {
 bool HoldsProgress(const UserData& data) {
   const std::string save = SaveIn(data);
   return save.empty() ? HasOlderLayout(data) : !IsUnopened(save);
+}
+
+/// Or a purchase, which nobody is to lose either.
+static bool HoldsWords(const UserData& data) {
+  const std::string save = SaveIn(data);
+  if (save.empty()) return HasOlderLayout(data);
+  try {
+    const Value user = ReadJsonValue(save);
+    const ValueMap* statistics = user["statistics"].Map();
+    return !statistics || statistics->contains(StatisticName::SPELL_WORD_COUNT) ||
+           user["flags"]["IsPayer"].ToBool();
+  } catch (const JsonError&) {
+    return true;
+  }
+}
+
+bool GivesWayTo(const UserData& accountData, const UserData& guestData) {
+  return !HoldsProgress(accountData) || (HoldsWords(guestData) && !HoldsWords(accountData));
 }
 
 }  // namespace AccountData

@@ -16,5 +16,8 @@ bool HasOlderLayout(const UserData& data);
 /// Whether somebody has played there. Gifts alone don't say so, nor does the save of a first start that broke
 /// off. A save that cannot be read does.
 bool HoldsProgress(const UserData& data);
+/// Whether a guest who signs in to the account takes their own game along: nobody has played there, or
+/// whoever had a look at the game never spelled a word, as the guest has.
+bool GivesWayTo(const UserData& accountData, const UserData& guestData);
 
 }  // namespace AccountData

@@ -48,6 +48,7 @@ std::string AddGifts(const std::string& inbox, const std::string& other) {
   try {
     Value sum = ReadJsonValue(inbox);
     ValueList gifts = ItemsOf(sum), known = gifts;
+    std::erase_if(known, IsClaimed);  // what they gave goes with the game that gives way
     for (const Value& gift : ItemsOf(ReadJsonValue(other))) {
       if (IsClaimed(gift)) continue;
       if (const auto own = FindGift(known, gift); own != known.end())

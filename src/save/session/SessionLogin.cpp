@@ -138,14 +138,17 @@ SessionPart SessionLogin::MoveGuestToPublisherAccount(std::string guid) {
 /// Its login tells that nobody has played in the publisher's account: so the guest's game becomes its own.
 SessionPart SessionLogin::HandOverGuestData() {
   auto& client = PlayFabManager::instance();
-  const UserData guestData = AccountData::TextsOf(client.userData);
+  UserData guestData = AccountData::TextsOf(client.userData);
+  // Fields of the older layout would count for nothing beside any save that the account has.
+  if (AccountData::SaveIn(guestData).empty() && AccountData::HasOlderLayout(guestData))
+    guestData[SessionManager::USER_KEY] = UserModel::Serialize(*UserModel::UnPack(guestData));
   while (true) {
     co_await m_session.Complete(m_session.RefetchUserData());
     // The account may have a game that only this device still knows of.
     std::shared_ptr<UserModel> save;
     co_await m_session.Complete(m_session.AgreeWithBackend(&save));
     const UserData accountData = AccountData::TextsOf(client.userData);
-    if (AccountData::HoldsProgress(accountData)) co_return;
+    if (!AccountData::GivesWayTo(accountData, guestData)) co_return;
 
     const UserData data = Contribute(guestData, accountData);
     const uint32_t versionRead = client.dataVersion;

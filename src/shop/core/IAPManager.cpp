@@ -98,7 +98,7 @@ void IAPManager::RequestProductData() {
 void IAPManager::OnRequestProductDataSuccess(const std::vector<StoreProduct>& products) {
   Trace("product data request success: " + ToJson(products));
   TakeInHand(IAPPlatformManager::instance().GetUnprovisionedPurchases());
-  if (products.empty() && !m_bundleConfigs.empty())
+  if (products.empty() && !m_bundleConfigs.empty() && !isEditor())  // a desktop has no store
     return OnRequestProductDataFailure("The store lists no products.");
 
   m_products = products;

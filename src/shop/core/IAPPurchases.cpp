@@ -41,6 +41,7 @@ StoreReceipt GetReceipt(const IAPPurchase& purchase) {
 bool BelongsToPlayer(const IAPPurchase& purchase) {
   const std::string buyerId = GetReceipt(purchase).buyerId;
   return buyerId.empty() || buyerId == IAPManager::GetBuyerId() ||
+         buyerId == PlayFabManager::instance().playFabId ||
          UserManager::instance().GetFlag(SessionLogin::FORMER_GUEST + buyerId);
 }
 

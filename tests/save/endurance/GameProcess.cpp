@@ -8,6 +8,8 @@
 
 #include <random>
 
+#include "economy/statistics/StatisticModel.h"
+#include "economy/statistics/StatisticName.h"
 #include "engine/core/Clock.h"
 #include "engine/system/Files.h"
 #include "foundation/startup/GameManager.h"
@@ -188,6 +190,8 @@ class RecklessPlayer {
     Note("change " + change->msg);
     m_hasUnsaved = true;
     m_isQueued = !OneIn(4);  // the others rely on the next save, whichever it is
+    // Whoever has never spelled a word may find a guest's game in the place of theirs.
+    m_user->statistics.try_emplace(StatisticName::SPELL_WORD_COUNT, std::make_shared<StatisticModel>());
     UserManager::instance().AddGameLog(CHANGES, change, m_isQueued);
   }
 

@@ -46,7 +46,7 @@ void Ledger::Load(const std::string& who, const std::string& id, const Changes& 
     faults.push_back(fmt::format("{} lost the guest's account {}", who, m_guest));
 
   if (m_accounts.contains(id))
-    CheckChanges(m_accounts[id], found);
+    CheckChanges(m_accounts[id], who, found);
   else
     CheckFirstSave(who, found);
   CheckOwner(who, id);
@@ -69,16 +69,21 @@ void Ledger::CheckOwner(const std::string& who, const std::string& id) {
 }
 
 /// It is new, or it was a guest's.
-void Ledger::CheckFirstSave(const std::string& who, const Changes& found) {
+bool Ledger::MayBeFirstSave(const std::string& who, const Changes& found) const {
   const auto isItsSource = [&](const auto& entry) {
     return who != "guest" && entry.second.owner == "guest" && BeginsWith(entry.second.changes, found);
   };
-  if (!found.empty() && std::ranges::none_of(m_accounts, isItsSource))
+  return found.empty() || std::ranges::any_of(m_accounts, isItsSource);
+}
+
+void Ledger::CheckFirstSave(const std::string& who, const Changes& found) {
+  if (!MayBeFirstSave(who, found))
     faults.push_back(fmt::format("{} starts with another's changes: {}", who, fmt::join(found, " ")));
 }
 
-void Ledger::CheckChanges(const Account& account, const Changes& found) {
-  if (account.mayBeReset && found.empty()) return;
+void Ledger::CheckChanges(const Account& account, const std::string& who, const Changes& found) {
+  const bool mayBeUnplayed = account.mayBeReset || account.saved == 0;
+  if (mayBeUnplayed && MayBeFirstSave(who, found)) return;
   if (!BeginsWith(account.changes, found))
     faults.push_back(fmt::format("{} has foreign changes: {}", account.owner, fmt::join(found, " ")));
   else if (found.size() < account.saved)

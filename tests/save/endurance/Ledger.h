@@ -27,8 +27,9 @@ class Ledger {
   void ReadLine(const std::string& line);
   void Load(const std::string& who, const std::string& id, const Changes& found);
   void CheckOwner(const std::string& who, const std::string& id);
+  bool MayBeFirstSave(const std::string& who, const Changes& found) const;
   void CheckFirstSave(const std::string& who, const Changes& found);
-  void CheckChanges(const Account& account, const Changes& found);
+  void CheckChanges(const Account& account, const std::string& who, const Changes& found);
 
   std::map<std::string, Account> m_accounts;  // by id
   std::string m_current, m_guest;             // ids

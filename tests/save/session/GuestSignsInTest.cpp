@@ -2,6 +2,8 @@
 
 #include "economy/resources/ResourceManager.h"
 #include "economy/resources/ResourceModel.h"
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
 #include "rewards/inbox/Post.h"
 #include "save/SessionFixture.h"
 
@@ -14,6 +16,10 @@ std::string Inbox(const std::string& gifts) {
 class GuestSignsIn : public SessionFixture {
  protected:
   static int Stars() { return User().GetCounter("Stars"); }
+  static void Win(int stars) {
+    User().SetCounter("Stars", stars);
+    StatisticManager::instance().IncrementStatistic(StatisticName::SPELL_WORD_COUNT);
+  }
   /// An account for Ann on the backend, with this data.
   static std::string RegisterAnn(const TextMap& data) {
     const auto account =
@@ -25,7 +31,7 @@ class GuestSignsIn : public SessionFixture {
   /// A guest, who has an unopened gift, wins so many stars. Gives the account.
   std::string PlayAsGuest(int stars) {
     Start();
-    User().SetCounter("Stars", stars);
+    Win(stars);
     Save();
     Server().Store().UpdateUserData(Client().playFabId,
                                     {{"adminInbox", Inbox(Post::Gift(10, 1) + "," + Post::Gift(99, 2, 3))}});
@@ -55,6 +61,10 @@ const Account ACCOUNTS[] = {
      {{"user", R"({"counters":{"Stars":90}})"}, {"adminInbox", Inbox(Post::Gift(20, 4))}},
      90,
      {20}},
+    {"ThatHasOnlyPaid",
+     {{"user", R"({"counters":{"Stars":90},"statistics":{},"flags":{"IsPayer":true}})"}},
+     90,
+     {}},
     {"PlayedInTheOlderLayout", {{"counters", R"({"Stars":90})"}}, 90, {}},
 };
 
@@ -119,7 +129,7 @@ TEST_P(GuestSignsInAgain, OnADeviceThatKnowsTheAccount) {
     stage.Launch().WaitUntil([] { return Writes() > 0; }, "the first write");
   } else {
     Start();
-    User().SetCounter("Stars", 90);
+    Win(90);
     Save();
     Server().Store().UpdateUserData(Client().playFabId, {}, {"user"});  // which the backend loses
   }
@@ -136,6 +146,30 @@ const DeviceOfAnn DEVICES[] = {{"AfterAFirstStartThatBrokeOff", true, 3},
                                {"WithTheOnlyCopyOfAGame", false, 90}};
 INSTANTIATE_TEST_SUITE_P(Devices, GuestSignsInAgain, testing::ValuesIn(DEVICES),
                          [](const auto& info) { return info.param.name; });
+
+TEST_F(GuestSignsIn, ToAnAccountInWhichNobodyHasSpelledAWord) {
+  Accounts().SignIn("Ann");
+  Start();
+  stage.Quit();
+  Accounts().SignOut();
+  PlayAsGuest(3);
+  Accounts().SignIn("Ann");
+  Settle();
+  EXPECT_EQ(Stars(), 3);
+  stage.Quit().Start();
+  EXPECT_EQ(StoredCounter("Stars"), 3);
+  EXPECT_THAT(Post::Waiting(), testing::ElementsAre(10));
+}
+
+TEST_F(GuestSignsIn, WithASaveOfTheOlderLayout) {
+  RegisterAnn({{"user", R"({"counters":{"CreatedAt":5}})"}});
+  const std::string guest =
+      Server().Store().AddPlayer(Credential::Guest(SessionManager::GetGuid(/*createIfNullOrEmpty=*/true)));
+  Server().Store().UpdateUserData(guest, {{"counters", R"({"Stars":3})"}});
+  Accounts().SignIn("Ann");
+  Start();
+  EXPECT_EQ(Stars(), 3);
+}
 
 TEST_F(GuestSignsIn, AfterAMoveThatFailedTheirLaterGameCounts) {
   RegisterAnn({{"adminInbox", Inbox(Post::Gift(20, 4))}});

@@ -163,6 +163,14 @@ TEST_F(PublisherAccount, ItsBadgeAndItsRewardLastUntilTheFirstSignIn) {
   EXPECT_EQ(Gems(), 175);
 }
 
+TEST_F(PublisherAccount, ItsRewardAlsoComesWhereTheGuestsLoginHadExpired) {
+  Start();
+  Server().On<LinkHarbindaRequest>().Refuse(Code::ExpiredAuthToken).Times(1);
+  Accounts().SignIn("Ann");
+  Settle();
+  EXPECT_EQ(Gems(), 175);
+}
+
 TEST_F(PublisherAccount, AnEmptyListOfRewardsCountsAsGrantedAMissingOneDoesNot) {
   Accounts().SignIn("Ann");
   for (const auto& [document, isGranted] : {std::pair{"{}", false}, {R"({ "loginRewards": [] })", true}}) {
