@@ -25,40 +25,40 @@ bool HasOlderLayout(const UserData& data) {
                              [&](const Member& field) { return data.contains(field.name); });
 }
 
-/// A new player's save is written before the game opens, and so has nothing yet of what a session counts.
-static bool IsUnopened(const std::string& save) {
+namespace {
+
+enum class Progress { None, ALook, Words };
+
+/// A save that cannot be read may hold any.
+Progress FindProgress(const UserData& data) {
+  const std::string save = SaveIn(data);
+  if (save.empty()) return HasOlderLayout(data) ? Progress::Words : Progress::None;
   try {
     const Value user = ReadJsonValue(save);
     const ValueMap* counters = user["counters"].Map();
     const ValueMap* statistics = user["statistics"].Map();
-    return counters && counters->size() == 1 && counters->contains("CreatedAt") &&
-           (!statistics || statistics->empty());
+    // A new player's save is written before the game opens, and so has nothing yet of what a session counts.
+    const bool isUnopened = counters && counters->size() == 1 && counters->contains("CreatedAt") &&
+                            (!statistics || statistics->empty());
+    if (isUnopened) return Progress::None;
+    // Nobody is to lose a purchase either.
+    const bool hasWords = !statistics || statistics->contains(StatisticName::SPELL_WORD_COUNT) ||
+                          user["flags"]["IsPayer"].ToBool();
+    return hasWords ? Progress::Words : Progress::ALook;
   } catch (const JsonError&) {
-    return false;
+    return Progress::Words;
   }
 }
+
+}  // namespace
 
 bool HoldsProgress(const UserData& data) {
-  const std::string save = SaveIn(data);
-  return save.empty() ? HasOlderLayout(data) : !IsUnopened(save);
-}
-
-/// Or a purchase, which nobody is to lose either.
-static bool HoldsWords(const UserData& data) {
-  const std::string save = SaveIn(data);
-  if (save.empty()) return HasOlderLayout(data);
-  try {
-    const Value user = ReadJsonValue(save);
-    const ValueMap* statistics = user["statistics"].Map();
-    return !statistics || statistics->contains(StatisticName::SPELL_WORD_COUNT) ||
-           user["flags"]["IsPayer"].ToBool();
-  } catch (const JsonError&) {
-    return true;
-  }
+  return FindProgress(data) != Progress::None;
 }
 
 bool GivesWayTo(const UserData& accountData, const UserData& guestData) {
-  return !HoldsProgress(accountData) || (HoldsWords(guestData) && !HoldsWords(accountData));
+  const Progress progress = FindProgress(accountData);
+  return progress == Progress::None || progress < FindProgress(guestData);
 }
 
 }  // namespace AccountData

@@ -44,12 +44,15 @@ std::string MergeAdminInbox(const std::string& stored, const std::string& rescue
 }
 
 std::string AddGifts(const std::string& inbox, const std::string& other) {
-  if (inbox.empty() || other.empty()) return inbox + other;
+  if (inbox.empty()) return other;
   try {
     Value sum = ReadJsonValue(inbox);
-    ValueList gifts = ItemsOf(sum), known = gifts;
-    std::erase_if(known, IsClaimed);  // what they gave goes with the game that gives way
-    for (const Value& gift : ItemsOf(ReadJsonValue(other))) {
+    ValueList gifts = ItemsOf(sum);
+    for (Value& gift : gifts)
+      if (gift.Map()) gift.Map()->erase("claimTimestamp");
+    ValueList known = gifts;
+    const Value added = other.empty() ? Value() : ReadJsonValue(other);
+    for (const Value& gift : ItemsOf(added)) {
       if (IsClaimed(gift)) continue;
       if (const auto own = FindGift(known, gift); own != known.end())
         known.erase(own);

@@ -6,5 +6,6 @@
 /// came since stay, and those that were withdrawn stay away.
 std::string MergeAdminInbox(const std::string& stored, const std::string& rescued);
 
-/// The admin inbox with those unclaimed gifts of another that it lacks.
+/// The admin inbox of an account whose game gives way, with those unclaimed gifts of another that it lacks.
+/// What its own gifts gave is lost with that game: so they all wait again.
 std::string AddGifts(const std::string& inbox, const std::string& other);

@@ -33,15 +33,14 @@ std::string DigestOf(const std::string& guid) {
   return guid.empty() ? "" : ContentHash::Of(guid).ToString();
 }
 
-/// What a guest's data add to those of an account in which nobody has played.
+/// What a guest's data add to those of an account whose game gives way.
 UserData Contribute(const UserData& guestData, const UserData& accountData) {
-  UserData data;
-  for (const auto& [key, text] : guestData) {
-    const std::string own = accountData.contains(key) ? accountData.at(key) : "";
+  UserData data = guestData;
+  for (const auto& [key, text] : accountData) {
     if (key == InboxManager::ADMIN_INBOX_KEY)
-      data[key] = AddGifts(own, text);
-    else if (key == SessionManager::USER_KEY || own.empty())
-      data[key] = text;
+      data[key] = AddGifts(text, data[key]);
+    else if (key != SessionManager::USER_KEY && !text.empty())
+      data.erase(key);
   }
   return data;
 }

@@ -381,12 +381,14 @@ TEST(AdminInboxMerge, KeepsTheClaimsOfTheOneAndTheGiftsOfTheOther) {
   EXPECT_THAT(claims, testing::ElementsAre(0, 9, 8, 0));
 }
 
-TEST(AdminInboxMerge, AddsWhatNobodyHasOpened) {
+TEST(AdminInboxMerge, AddsWhatNobodyHasOpenedToGiftsThatWaitAgain) {
   const char *opened = R"({"inboxItems":[{"awardTimestamp":1,"claimTimestamp":9}]})",
-             *unopened = R"({"inboxItems":[{"awardTimestamp":1}]})";
-  const std::string both = R"({"inboxItems":[{"awardTimestamp":1,"claimTimestamp":9},{"awardTimestamp":1}]})";
-  EXPECT_EQ(AddGifts(opened, unopened), both);
-  EXPECT_EQ(AddGifts(both, unopened), both) << "a move that is made again";
+             *unopened = R"({"inboxItems":[{"awardTimestamp":1}]})",
+             *another = R"({"inboxItems":[{"awardTimestamp":2}]})";
+  const std::string both = R"({"inboxItems":[{"awardTimestamp":1},{"awardTimestamp":2}]})";
+  EXPECT_EQ(AddGifts(opened, ""), unopened);
+  EXPECT_EQ(AddGifts(opened, another), both);
+  EXPECT_EQ(AddGifts(both, another), both) << "a move that is made again";
   EXPECT_EQ(AddGifts(unopened, opened), unopened);
 }
 
