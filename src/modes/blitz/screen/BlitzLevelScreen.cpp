@@ -150,7 +150,8 @@ void BlitzLevelScreen::ReplayLevel() {
 void BlitzLevelScreen::OnFrame() {
   BaseLevelScreen::OnFrame();
   const double now = AdPlatformManager::instance().GetRealTimeWithoutAds();
-  const float elapsed = float(now - std::exchange(m_lastUpdateTime, now));
+  // An ad that is heard of late turns it back, over a sleep that OnAppPause has left out already.
+  const float elapsed = std::max(0.f, float(now - std::exchange(m_lastUpdateTime, now)));
   // A player who is on the way home has given up, whatever the clock says.
   if (state() != LevelScreenState::Playing || ViewManager::instance().loadingScreen()) return;
   if (m_offer) {
