@@ -224,8 +224,9 @@ void BlitzLevelScreen::ResolveTimeUp() {
 void BlitzLevelScreen::BookRun() {
   ModifyScore(std::exchange(m_pendingPoints, 0));
   const int newPoints = m_score - std::exchange(m_bookedScore, m_score);
+  m_bookedLevel = plateEntry().index();
 
-  const BlitzRunEnd run{m_periodStartTime, plateEntry().index(), newPoints};
+  const BlitzRunEnd run{m_periodStartTime, m_bookedLevel, newPoints};
   const Rewards milestones = run.GrantMilestones(*levelConfig());
   m_log.milestones.insert(m_log.milestones.end(), milestones.begin(), milestones.end());
   run.Record();
@@ -421,7 +422,7 @@ void BlitzLevelScreen::TrackPlayStart() {
 
 Quorvane::AnalyticsContext BlitzLevelScreen::GetAnalyticsContext() const {
   return ValueMap{{"period", TimeUtil::FormatDate(TimeUtil::GetLocalDateTime(m_periodStartTime))},
-                  {"currentLevel", plateEntry().index()},
+                  {"currentLevel", m_bookedLevel},
                   {"currentScore", m_bookedScore},
                   {"highLevel", m_log.highLevel},
                   {"totalScore", m_log.totalScore}};
