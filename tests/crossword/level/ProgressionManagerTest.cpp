@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include "crossword/core/CoreCrossWin.h"
+#include "crossword/level/CrossLevelConfig.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/Progress.h"
 #include "crossword/level/ProgressionManager.h"
@@ -7,6 +9,7 @@
 #include "crossword/level/ProgressionPrerequisites.h"
 #include "economy/rewards/IReward.h"
 #include "engine/core/Json.h"
+#include "foundation/config/ConfigManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "services/experiments/Experiments.h"
@@ -230,6 +233,37 @@ TEST(ProgressionData, TheLeagueStaysOpenInTheOtherStyle) {
     AssignVariant("PlayStyle", style);
     stage.Quit().Start();
     EXPECT_TRUE(ProgressionManager::instance().ProgressionMaxed()) << style;
+  }
+}
+
+/// Whether it begins in the same style of play, or in the other one and back.
+TEST(ProgressionData, WhateverWasWonTheNextStartFindsItAsItWas) {
+  Stage stage;
+  stage.Start();
+  auto& progression = ProgressionManager::instance();
+  const auto startIn = [&](const ProgressionConfig& style) {
+    *progression.config() = style;
+    auto& saved = UserManager::instance().GetUser()->progression;
+    saved = ReadJson<ProgressionModel>(WriteJson(*saved));
+    stage.Wait(0.02f);
+    return WriteJson(*saved);
+  };
+  const ProgressionConfig combos = *progression.config();
+  const ProgressionConfig collect =
+      *ConfigManager::instance().GetConfig<ProgressionConfig>("config", "CollectProgressionConfig");
+  for (const auto& [own, other] : {std::pair(combos, collect), {collect, combos}}) {
+    progression.ResetProgression();
+    startIn(own);
+    for (int win = 0; !progression.ProgressionMaxed(); ++win) {
+      const bool collects = progression.IsUsingLevelsAsMarks();
+      SCOPED_TRACE(testing::Message() << (collects ? "Collect" : "Combos") << ", win " << win);
+      CoreCrossWin::Book({}, win * 7 % 50, collects ? 1 : 1 + win % 3, "");
+      const std::string saved = WriteJson(*progression.GetProgression());
+      ASSERT_EQ(startIn(own), saved);
+      startIn(other);
+      ASSERT_NE(progression.IsUsingLevelsAsMarks(), collects);
+      ASSERT_EQ(startIn(own), saved);
+    }
   }
 }
 

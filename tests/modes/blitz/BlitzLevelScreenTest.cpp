@@ -259,6 +259,7 @@ TEST_F(BlitzRun, OneThatIsGivenUpAfterBoughtTimeIsReportedAsItCounts) {
   Blitz::EmptyClock(stage);
   stage.Tap(BuyButton(WaitForOffer(), 0)).Wait(1);
   Blitz::Find(stage, "NET");
+  screen.plateEntry().IncrementIndex();
   screen.QuitLevel();
   auto& question = stage.WaitFor<NarratorConfirmDialog>();
   stage.Wait(1);
@@ -266,7 +267,7 @@ TEST_F(BlitzRun, OneThatIsGivenUpAfterBoughtTimeIsReportedAsItCounts) {
   EXPECT_EQ(Manager().GetTotalScore(Blitz::Period()), 5);
   ASSERT_EQ(Transactions("BlitzLevelComplete").size(), 1u);
   EXPECT_THAT(WriteJson(Transactions("BlitzLevelComplete")[0]),
-              testing::ContainsRegex(R"(currentScore\\?":5,)"));
+              testing::ContainsRegex(R"(currentLevel\\?":1,.*currentScore\\?":5,)"));
 }
 
 TEST_F(BlitzRun, WithoutOffersItEndsAtOnce) {

@@ -301,17 +301,25 @@ TEST_P(AdsInARun, OneThatComesFarTooLateStopsTheClockAndNothingIsSaidAboutIt) {
   EXPECT_NEAR(GetParam().secondsLeft(), secondsLeft - 3, 1);
 }
 
+/// Before the game wakes, or in its first frame.
 TEST_P(AdsInARun, OneThatPutsTheGameToSleepStopsTheClockThoughItIsHeardOfAfterwards) {
-  Ads::Service().mishap = Mishap::Stall;
-  ASSERT_TRUE(RewardVideoManager::instance().TryDisplayRewardVideo("ShopDialogClose"));
   GetParam().begin(stage);
-  const float secondsLeft = GetParam().secondsLeft();
-  stage.Pause();
-  SleepFor(30);
-  Ads::Service().rewardedVideoOpenedEvent();
-  Ads::Service().rewardedVideoClosedEvent();
-  stage.Resume().Wait(2);
-  EXPECT_NEAR(GetParam().secondsLeft(), secondsLeft - 2, 1);
+  for (const bool isAwake : {false, true}) {
+    SCOPED_TRACE(isAwake);
+    Ads::Service().mishap = Mishap::Stall;
+    ASSERT_TRUE(RewardVideoManager::instance().TryDisplayRewardVideo("ShopDialogClose"));
+    const float secondsLeft = GetParam().secondsLeft();
+    stage.Pause();
+    SleepFor(30);
+    stage.Frame([&] {
+      if (isAwake) World::Pause(false);
+      Ads::Service().rewardedVideoOpenedEvent();
+      Ads::Service().rewardedVideoClosedEvent();
+      if (!isAwake) World::Pause(false);
+    });
+    stage.Wait(2);
+    EXPECT_NEAR(GetParam().secondsLeft(), secondsLeft - 2, 1);
+  }
 }
 
 TEST_P(AdsInARun, NothingThatTakesTimeIsOfferedOrToldBeforeTimeIsUp) {

@@ -150,7 +150,8 @@ void BlitzLevelScreen::ReplayLevel() {
 void BlitzLevelScreen::OnFrame() {
   BaseLevelScreen::OnFrame();
   const double now = AdPlatformManager::instance().GetRealTimeWithoutAds();
-  const float elapsed = float(now - std::exchange(m_lastUpdateTime, now));
+  // An ad that is heard of late turns it back, over a sleep that OnAppPause has left out already.
+  const float elapsed = std::max(0.f, float(now - std::exchange(m_lastUpdateTime, now)));
   // A player who is on the way home has given up, whatever the clock says.
   if (state() != LevelScreenState::Playing || ViewManager::instance().loadingScreen()) return;
   if (m_offer) {
@@ -223,8 +224,9 @@ void BlitzLevelScreen::ResolveTimeUp() {
 void BlitzLevelScreen::BookRun() {
   ModifyScore(std::exchange(m_pendingPoints, 0));
   const int newPoints = m_score - std::exchange(m_bookedScore, m_score);
+  m_bookedLevel = plateEntry().index();
 
-  const BlitzRunEnd run{m_periodStartTime, plateEntry().index(), newPoints};
+  const BlitzRunEnd run{m_periodStartTime, m_bookedLevel, newPoints};
   const Rewards milestones = run.GrantMilestones(*levelConfig());
   m_log.milestones.insert(m_log.milestones.end(), milestones.begin(), milestones.end());
   run.Record();
@@ -420,7 +422,7 @@ void BlitzLevelScreen::TrackPlayStart() {
 
 Quorvane::AnalyticsContext BlitzLevelScreen::GetAnalyticsContext() const {
   return ValueMap{{"period", TimeUtil::FormatDate(TimeUtil::GetLocalDateTime(m_periodStartTime))},
-                  {"currentLevel", plateEntry().index()},
+                  {"currentLevel", m_bookedLevel},
                   {"currentScore", m_bookedScore},
                   {"highLevel", m_log.highLevel},
                   {"totalScore", m_log.totalScore}};

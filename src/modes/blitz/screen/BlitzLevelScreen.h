@@ -129,7 +129,8 @@ class BlitzLevelScreen : public BaseLevelScreen<BlitzLevelScreen, BlitzProgressP
   Ref<BuyTimeDialog> m_offer;
   int m_wordsInResolution = 0;  // a quick player spells the next while the last is still paying
   int m_pendingPoints = 0;      // paid by those words, and not yet in the score
-  int m_bookedScore = 0;        // of this run, and in the period's record
+  int m_bookedScore = 0;        // of this run, and in the period's record,
+  int m_bookedLevel = 0;        // as is this one
   int m_platesIteration = 1;    // of all runs on this screen
   RunLog m_log;
 };
