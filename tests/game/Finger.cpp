@@ -8,6 +8,8 @@
 #include "engine/widgets/ScrollView.h"
 #include "foundation/startup/GameManager.h"
 #include "plate/plate/PlateTilePanel.h"
+#include "platform/AdMediation.h"
+#include "services/ads/AdPlatformManager.h"
 #include "stage/Flaws.h"
 #include "stage/Touchable.h"
 #include "ui/root/Cover.h"
@@ -139,7 +141,10 @@ void Finger::MakeWayFor(const std::vector<Signpost>& signposts) {
 }
 
 void Finger::Dismiss() {
-  TryTap({std::begin(WAYS_OUT), std::end(WAYS_OUT)});
+  // Of an ad whose end was never reported nothing is left to see, and the game waits for a touch.
+  const bool isUnseenAd = AdPlatformManager::exists() && AdPlatformManager::instance().IsAdOpen() &&
+                          !AdMediation::Current().CatchesFingers();
+  if (!TryTap({std::begin(WAYS_OUT), std::end(WAYS_OUT)}) && isUnseenAd) m_stage.Tap(Vector2{1, 1});
 }
 
 void Finger::ScrollTowards(const SceneObject& object) {
