@@ -54,10 +54,10 @@ std::vector<std::string> GetYieldedResources(const CraftingManager::Recipes& rec
 }
 
 bool TryPayForRun() {
-  const auto paid = TimedRunTicket::TryPay();
-  if (!paid) return false;
   Quorvane::EconomyAnalyticsEvent row;
   row.type = "TimedCrossLevelStart";
+  const auto paid = TimedRunTicket::TryPay();
+  if (!paid) return false;
   row.AddCost(paid);
   Quorvane::AnalyticsHelper::TrackEvent(row);
   return true;

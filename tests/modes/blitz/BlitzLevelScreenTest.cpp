@@ -124,6 +124,15 @@ TEST_F(BlitzRun, TheVideoDoublesTheMilestoneAndLeadsHome) {
   EXPECT_EQ(Gems(), 2 * 5);
 }
 
+TEST_F(BlitzRun, ReportsTheGemsOfItsMilestone) {
+  PlayKnownPlate();
+  SetAmount("Premium", 10);
+  Blitz::FinishPlates(stage, 2);
+  Blitz::EndRun(stage);
+  ASSERT_EQ(Transactions("BlitzLevelComplete").size(), 1u);
+  EXPECT_EQ(Transactions("BlitzLevelComplete")[0]["hard_currency_change"].ToText(), "5");
+}
+
 TEST_F(BlitzRun, BesideTheVideoThereIsAWayHome) {
   PlayKnownPlate();
   Ads::OfferVideo("BlitzLevelCompleteBonus");

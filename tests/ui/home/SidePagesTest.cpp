@@ -75,8 +75,9 @@ TEST_F(FriendsPage, ARunNeedsATicketAndADoubleTapPaysOnce) {
   page->OnPlayButtonClick();
   stage.WaitFor("TimedCrossLevelScreen");
   EXPECT_EQ(Tickets(), 2);
-  EXPECT_EQ(LocalPublisher::instance().Events("economy_transactions").back()["type"].ToText(),
-            "TimedCrossLevelStart");
+  const Value report = LocalPublisher::instance().Events("economy_transactions").back();
+  EXPECT_EQ(report["type"].ToText(), "TimedCrossLevelStart");
+  EXPECT_EQ(report["timed_token_change"].ToText(), "-1");
 }
 
 TEST_F(FriendsPage, ARunThatCouldNotLoadIsNotPaidFor) {

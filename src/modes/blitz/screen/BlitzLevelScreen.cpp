@@ -428,10 +428,13 @@ Quorvane::AnalyticsContext BlitzLevelScreen::GetAnalyticsContext() const {
                   {"totalScore", m_log.totalScore}};
 }
 
+/// The milestones were paid when the run was booked, before there was a row to see it.
 void BlitzLevelScreen::TrackRunEnd() const {
   Quorvane::EconomyAnalyticsEvent row;
   row.type = "BlitzLevelComplete";
   row.context = GetAnalyticsContext();
+  for (const auto& [resourceName, amount] : RewardHelper::GetResourceRewardAmounts(m_log.milestones))
+    Quorvane::AddResourceChange(row.data, resourceName, amount);
   Quorvane::AnalyticsHelper::TrackEvent(row);
 }
 
