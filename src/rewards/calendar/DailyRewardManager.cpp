@@ -21,17 +21,28 @@ Routine DailyRewardManager::Initialize() {
 }
 
 void DailyRewardManager::ApplyVersion() {
-  auto& user = UserManager::instance();
-  if (user.GetCounter(VERSION_COUNTER) >= m_config->version) return;
+  if (GetVersionCounter() >= GetVersion()) return;
   const int lastDay = GetRewardsCount() - 1;
-  if (GetLastClaimDay() >= lastDay) user.SetCounter(REWARD_KEY, lastDay - 1);
-  user.SetCounter(VERSION_COUNTER, m_config->version);
+  if (GetLastClaimDay() >= lastDay) SetRewardCounter(lastDay - 1);
+  SetVersionCounter(GetVersion());
 }
 
-// --- configuration
+// --- the document
 
-int DailyRewardManager::GetRewardsCount() const {
-  return GetConfig() ? int(m_config->rewards.size()) : 0;
+Prerequisites DailyRewardManager::GetInterstitialPrereqs() const {
+  return GetConfig() ? m_config->interstitialPrereqs : Prerequisites();
+}
+
+int DailyRewardManager::GetVersion() const {
+  return GetConfig() ? m_config->version : 0;
+}
+
+int DailyRewardManager::GetPeriod() const {
+  return GetConfig() ? m_config->period : 0;
+}
+
+Rewards DailyRewardManager::GetRewards() const {
+  return GetConfig() ? m_config->rewards : Rewards();
 }
 
 std::shared_ptr<IReward> DailyRewardManager::GetReward(int day) const {
@@ -46,8 +57,7 @@ std::shared_ptr<IReward> DailyRewardManager::GetReward(int day) const {
 // --- the player's place
 
 int DailyRewardManager::GetLastClaimDay() const {
-  const auto& user = UserManager::instance();
-  return user.GetTimer(REWARD_KEY) < 1 ? -1 : user.GetCounter(REWARD_KEY);
+  return GetRewardTimer() < 1 ? -1 : GetRewardCounter();
 }
 
 int DailyRewardManager::GetNextClaimDay() const {
@@ -56,8 +66,8 @@ int DailyRewardManager::GetNextClaimDay() const {
 }
 
 int64_t DailyRewardManager::GetNextClaimTime() const {
-  const int64_t lastClaim = UserManager::instance().GetTimer(REWARD_KEY);
-  const int period = GetConfig() ? m_config->period : 0;
+  const int64_t lastClaim = GetRewardTimer();
+  const int period = GetPeriod();
   return lastClaim < 1 || TimeHelper::IsFarAhead(lastClaim, period) ? 0 : lastClaim + period;
 }
 
@@ -90,9 +100,8 @@ bool DailyRewardManager::TryClaimReward(const std::string& origin) {
   row.AddRewards(reward->Apply(1, /*displayMessage=*/true, nullptr));
   Quorvane::AnalyticsHelper::TrackEvent(row);
 
-  auto& user = UserManager::instance();
-  user.SetCounter(REWARD_KEY, day);
-  user.SetTimer(REWARD_KEY, TimeManager::instance().GetServerTime());
+  SetRewardCounter(day);
+  SetRewardTimer(TimeManager::instance().GetServerTime());
   PlayFabManager::instance().WritePlayerEvent("player_claimed_daily_rewards",
                                               ValueMap{{"Day", day}, {"Reward", JsonUtil::ToValue(reward)}});
   claimedEvent(day);
@@ -100,8 +109,38 @@ bool DailyRewardManager::TryClaimReward(const std::string& origin) {
 }
 
 bool DailyRewardManager::TryDisplayInterstitialDialog(const std::string& origin) {
-  if (!CanClaim() || !PrerequisiteHelper::CheckPrerequisites(m_config->interstitialPrereqs)) return false;
+  if (!CanClaim() || !PrerequisiteHelper::CheckPrerequisites(GetInterstitialPrereqs())) return false;
   if (!DisplayInterstitialDialog(origin)) return false;
-  UserManager::instance().SetTimer(INTERSTITIAL_SEEN_TIMER, TimeManager::instance().GetServerTime());
+  SetInterstitialSeenTimer(TimeManager::instance().GetServerTime());
   return true;
+}
+
+// --- the player save
+
+int DailyRewardManager::GetRewardCounter() const {
+  return UserManager::instance().GetCounter(REWARD_KEY);
+}
+
+void DailyRewardManager::SetRewardCounter(int day) {
+  UserManager::instance().SetCounter(REWARD_KEY, day);
+}
+
+int64_t DailyRewardManager::GetRewardTimer() const {
+  return UserManager::instance().GetTimer(REWARD_KEY);
+}
+
+void DailyRewardManager::SetRewardTimer(int64_t time) {
+  UserManager::instance().SetTimer(REWARD_KEY, time);
+}
+
+int DailyRewardManager::GetVersionCounter() const {
+  return UserManager::instance().GetCounter(VERSION_COUNTER);
+}
+
+void DailyRewardManager::SetVersionCounter(int version) {
+  UserManager::instance().SetCounter(VERSION_COUNTER, version);
+}
+
+void DailyRewardManager::SetInterstitialSeenTimer(int64_t time) {
+  UserManager::instance().SetTimer(INTERSTITIAL_SEEN_TIMER, time);
 }

@@ -37,9 +37,16 @@ class DailyRewardManager : public FeatureManager<DailyRewardManager, DailyReward
 
   Routine Initialize() override;
 
-  int GetRewardsCount() const;
+  // --- the document; 0 or none without one
+  Prerequisites GetPrereqs() const { return GetPrerequisites(); }
+  Prerequisites GetInterstitialPrereqs() const;
+  int GetVersion() const;
+  int GetPeriod() const;
+  Rewards GetRewards() const;
+  int GetRewardsCount() const { return int(GetRewards().size()); }
   std::shared_ptr<IReward> GetReward(int day) const;
 
+  // --- the player's place
   int GetLastClaimDay() const;  ///< -1 before the first claim
   int GetNextClaimDay() const;
   int64_t GetNextClaimTime() const;                ///< 0 before the first claim, like the next
@@ -48,6 +55,15 @@ class DailyRewardManager : public FeatureManager<DailyRewardManager, DailyReward
 
   bool TryClaimReward(const std::string& origin);
   bool TryDisplayInterstitialDialog(const std::string& origin);
+
+  // --- as the player save has it
+  int GetRewardCounter() const;  ///< the day of the last claim, like the next
+  void SetRewardCounter(int day);
+  int64_t GetRewardTimer() const;  ///< its time, or 0 before the first claim
+  void SetRewardTimer(int64_t time);
+  int GetVersionCounter() const;  ///< the latest version that this player has met
+  void SetVersionCounter(int version);
+  void SetInterstitialSeenTimer(int64_t time);
 
   BOOST_DESCRIBE_CLASS(DailyRewardManager, (FeatureManager), (), (), ())
 

@@ -74,6 +74,18 @@ int DailyScratchManager::GetCellCount(const std::string& table) const {
   return GetConfig() ? m_config->GetCellCount(table) : 0;
 }
 
+int DailyScratchManager::GetOpenPeriod() const {
+  return GetConfig() ? m_config->openPeriod : 0;
+}
+
+int DailyScratchManager::GetClosePeriod() const {
+  return GetConfig() ? m_config->closePeriod : 0;
+}
+
+Prerequisites DailyScratchManager::GetInterstitialPrereqs() const {
+  return GetConfig() ? m_config->interstitialPrereqs : Prerequisites();
+}
+
 // --- the run
 
 int DailyScratchManager::GetActiveDailyScratchIndex() const {
@@ -85,13 +97,12 @@ std::string DailyScratchManager::GetActiveDailyScratcherName() const {
 }
 
 ScratchTimes DailyScratchManager::GetTimes() const {
-  const auto& user = UserManager::instance();
-  if (!GetConfig() || !user.HasUser()) return {};
-  const int64_t opened = user.GetTimer(OPEN_TIMER);
+  if (!GetConfig() || !UserManager::instance().HasUser()) return {};
+  const int64_t opened = GetRewardOpenTimer();
   if (TimeHelper::IsFarAhead(opened, m_config->openPeriod)) return {.now = Now()};  // the cards begin anew
   return {.now = Now(),
           .opened = opened,
-          .completed = user.GetTimer(CLOSE_TIMER),
+          .completed = GetRewardCloseTimer(),
           .openPeriod = m_config->openPeriod,
           .closePeriod = m_config->closePeriod,
           .hasPaid = HasRewardedLoot(GetActiveDailyScratcherName())};
@@ -141,11 +152,9 @@ int64_t DailyScratchManager::GetNextOpening(bool online) const {
 }
 
 void DailyScratchManager::OpenCard(int index, int64_t time) {
-  auto& user = UserManager::instance();
-  user.SetTimer(OPEN_TIMER, time);
-  user.SetTimer(CLOSE_TIMER, 0);
-  user.SetCounter(ACTIVE_INDEX_COUNTER, index);
-  SessionManager::instance().SaveUser();
+  SetRewardOpenTimer(time);
+  SetRewardCloseTimer(0);
+  SetDailyScratchIndex(index);
 }
 
 /// Since the last start there may be fewer days, or fewer loots on the card.
@@ -163,12 +172,12 @@ void DailyScratchManager::FollowTables() {
 
 std::shared_ptr<DailyScratchModel> DailyScratchManager::GetDailyScratch(const std::string& table,
                                                                         bool createIfEmpty) const {
-  return SavedModels::Find(SavedModels::GetField(&UserModel::dailyScratches), table, createIfEmpty);
+  return SavedModels::Find(GetDailyScratches(), table, createIfEmpty);
 }
 
 int DailyScratchManager::GetRevealedLoot(const std::string& table, int cellIndex) const {
-  const auto card = GetDailyScratch(table);
-  return card && card->revealedLoots.contains(cellIndex) ? card->revealedLoots.at(cellIndex) : 0;
+  const RevealedLoots* loots = GetRevealedLoots(table);
+  return loots && loots->contains(cellIndex) ? loots->at(cellIndex) : 0;
 }
 
 int DailyScratchManager::GetRewardedLoot(const std::string& table) const {
@@ -205,10 +214,10 @@ bool DailyScratchManager::SetRevealedLoot(const std::string& table, int cellInde
     return Refuse("Cannot set revealed loot; cellIndex is out of range.");
   if (lootIndex < 1 || lootIndex > GetRewardCount(table))
     return Refuse("Cannot set revealed loot; lootIndex is out of range.");
-  const auto card = GetDailyScratch(table, /*createIfEmpty=*/true);
-  if (!card) return Refuse("Cannot set revealed loot; revealedLoots is null.");
+  RevealedLoots* loots = GetRevealedLoots(table, /*createIfEmpty=*/true);
+  if (!loots) return Refuse("Cannot set revealed loot; revealedLoots is null.");
 
-  card->revealedLoots[cellIndex] = lootIndex;
+  (*loots)[cellIndex] = lootIndex;
   SessionManager::instance().SaveUser();
   return true;
 }
@@ -228,7 +237,9 @@ bool DailyScratchManager::TryGrantReward(const std::string& table, const ValueMa
   row.type = "DailyScratch";
   row.context = context;
   row.AddRewards(reward->Apply(1, /*displayMessage=*/true, dooberOrigin));
-  Complete(table, winner);
+  SetRewardedLoot(table, winner);
+  // Only a card that closed later than it opened leads to the next.
+  SetRewardCloseTimer(std::max(Now(), GetRewardOpenTimer() + 1));
   Quorvane::AnalyticsHelper::TrackEvent(row);
   PlayFabManager::instance().WritePlayerEvent("player_granted_daily_scratch",
                                               ValueMap{{"Reward", JsonUtil::ToValue(reward)}});
@@ -236,21 +247,61 @@ bool DailyScratchManager::TryGrantReward(const std::string& table, const ValueMa
   return true;
 }
 
-void DailyScratchManager::Complete(const std::string& table, int lootIndex) {
-  auto& user = UserManager::instance();
-  GetDailyScratch(table)->rewardedLoot = lootIndex;
-  // Only a card that closed later than it opened leads to the next.
-  user.SetTimer(CLOSE_TIMER, std::max(Now(), user.GetTimer(OPEN_TIMER) + 1));
+bool DailyScratchManager::SetRewardedLoot(const std::string& table, int lootIndex) {
+  if (table.empty()) return Refuse("Cannot set rewarded loot; lootTableName is not set");
+  if (lootIndex < 1 || lootIndex > GetRewardCount(table))
+    return Refuse("Cannot set rewarded loot; lootIndex is out of range.");
+  const auto card = GetDailyScratch(table, /*createIfEmpty=*/true);
+  if (!card) return Refuse("Cannot set rewarded loot; dailyScratch is null.");
+
+  card->rewardedLoot = lootIndex;
   SessionManager::instance().SaveUser();
+  return true;
 }
 
 bool DailyScratchManager::IsInterstitialDue() const {
   return IsReady() && CanClaim(GetActiveDailyScratcherName()) &&
-         PrerequisiteHelper::CheckPrerequisites(m_config->interstitialPrereqs);
+         PrerequisiteHelper::CheckPrerequisites(GetInterstitialPrereqs());
 }
 
 bool DailyScratchManager::TryDisplayInterstitialDialog() {
   if (!IsInterstitialDue()) return false;
   if (!m_interstitial.IsRunning()) m_interstitial = StartRoutine(DisplayInterstitialDialog());
   return true;
+}
+
+// --- the player save
+
+auto DailyScratchManager::GetDailyScratches() const -> DailyScratches* {
+  return SavedModels::GetField(&UserModel::dailyScratches);
+}
+
+auto DailyScratchManager::GetRevealedLoots(const std::string& table, bool createIfEmpty) const
+    -> RevealedLoots* {
+  const auto card = GetDailyScratch(table, createIfEmpty);
+  return card ? &card->revealedLoots : nullptr;
+}
+
+void DailyScratchManager::SetDailyScratchIndex(int index) {
+  UserManager::instance().SetCounter(ACTIVE_INDEX_COUNTER, index);
+}
+
+int64_t DailyScratchManager::GetRewardOpenTimer() const {
+  return UserManager::instance().GetTimer(OPEN_TIMER);
+}
+
+void DailyScratchManager::SetRewardOpenTimer(int64_t time) {
+  UserManager::instance().SetTimer(OPEN_TIMER, time);
+}
+
+int64_t DailyScratchManager::GetRewardCloseTimer() const {
+  return UserManager::instance().GetTimer(CLOSE_TIMER);
+}
+
+void DailyScratchManager::SetRewardCloseTimer(int64_t time) {
+  UserManager::instance().SetTimer(CLOSE_TIMER, time);
+}
+
+void DailyScratchManager::SetInterstitialSeenTimer(int64_t time) {
+  UserManager::instance().SetTimer(INTERSTITIAL_SEEN_TIMER, time);
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/core/Value.h"
 #include "foundation/managers/FeatureManager.h"
 #include "foundation/time/Pace.h"
@@ -25,6 +26,8 @@ class DailyScratchManager : public FeatureManager<DailyScratchManager, DailyScra
   static constexpr const char* NO_CONFIG = "Cannot get config; config is not set.";
 
   using VoidDelegate = Event<>;
+  using DailyScratches = OrderedMap<std::string, std::shared_ptr<DailyScratchModel>>;
+  using RevealedLoots = OrderedMap<int, int>;  ///< by cell
 
   static constexpr char ACTIVE_INDEX_COUNTER[] = "ActiveDailyScratch";
   static constexpr char OPEN_TIMER[] = "RewardOpenTime";
@@ -47,6 +50,9 @@ class DailyScratchManager : public FeatureManager<DailyScratchManager, DailyScra
   std::shared_ptr<IReward> GetReward(const std::string& table, int lootIndex) const;
   int GetRewardCount(const std::string& table) const;
   int GetCellCount(const std::string& table) const;
+  int GetOpenPeriod() const;
+  int GetClosePeriod() const;
+  Prerequisites GetInterstitialPrereqs() const;
 
   // --- the run
   int GetActiveDailyScratchIndex() const;  ///< 0 on the first day
@@ -80,11 +86,22 @@ class DailyScratchManager : public FeatureManager<DailyScratchManager, DailyScra
   bool TryGrantReward(const std::string& table, const ValueMap& context = {},
                       SceneObject* dooberOrigin = nullptr);
   bool SetRevealedLoot(const std::string& table, int cellIndex, int lootIndex);
+  bool SetRewardedLoot(const std::string& table, int lootIndex);
 
   static bool DisplayDialog(const std::string& origin);
   /// Offers a card that can be played, if the configuration allows that, as soon as the main page is free for
   /// it: it does not cover the moment in which a scene gets its missing thing back.
   bool TryDisplayInterstitialDialog();
+
+  // --- as the player save has it
+  DailyScratches* GetDailyScratches() const;  ///< null without a save
+  RevealedLoots* GetRevealedLoots(const std::string& table, bool createIfEmpty = false) const;
+  void SetDailyScratchIndex(int index);
+  int64_t GetRewardOpenTimer() const;  ///< the phone's date may have been wrong then: GetTimes knows better
+  void SetRewardOpenTimer(int64_t time);
+  int64_t GetRewardCloseTimer() const;
+  void SetRewardCloseTimer(int64_t time);
+  void SetInterstitialSeenTimer(int64_t time);
 
   BOOST_DESCRIBE_CLASS(DailyScratchManager, (FeatureManager), (), (), ())
 
@@ -95,7 +112,6 @@ class DailyScratchManager : public FeatureManager<DailyScratchManager, DailyScra
   int64_t GetNextOpening(bool online) const;
   void OpenCard(int index, int64_t time);
   void FollowTables();
-  void Complete(const std::string& table, int lootIndex);
   bool Refuse(const std::string& warning) const;
 
   Pace m_pace{UPDATE_INTERVAL};

@@ -1,7 +1,6 @@
 #include "foundation/time/TimeManager.h"
 #include "rewards/scratch/DailyScratchDialog.h"
 #include "rewards/scratch/DailyScratchManager.h"
-#include "save/user/UserManager.h"
 #include "ui/home/HomeScreen.h"
 #include "ui/home/MainHomeScreenPanel.h"
 #include "ui/root/ViewManager.h"
@@ -22,5 +21,5 @@ Routine DailyScratchManager::DisplayInterstitialDialog() {
   while (!IsMainPageFree()) co_await NextFrame();
   // It may have been played meanwhile.
   if (IsInterstitialDue() && DisplayDialog("Interstitial"))
-    UserManager::instance().SetTimer(INTERSTITIAL_SEEN_TIMER, TimeManager::instance().GetServerTime());
+    SetInterstitialSeenTimer(TimeManager::instance().GetServerTime());
 }

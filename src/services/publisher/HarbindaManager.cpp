@@ -78,7 +78,7 @@ void HarbindaManager::UseTestUser() {
 Routine HarbindaManager::WaitForIdentity() {
   m_timeOutStartTime = Clock::UnscaledTime();
   co_await Until([this] { return m_timedOut || Publisher::Current().IsReady(); });
-  // A game that comes back from the background finds the time up and the service ready, both at once.
+  // After one long frame the time may be up and the service ready, both at once.
   if (!Publisher::Current().IsReady()) {
     Log::Error(
         fmt::format("Harbinda API connection timed out after waiting for {} seconds.", m_timeoutPeriod),

@@ -32,7 +32,7 @@ class BaseLeaderboardDialog : public BaseCellLayoutDialog<TCellLayout, TCell, Le
 
   virtual void Populate(const std::string& leaderboardName, int globalMaxResults, int aroundPlayerMaxResults,
                         bool scrollToCurrentUser);
-  void OnRefreshClick();
+  void OnRefreshClick() { RefreshLeaderboards(/*global=*/true, /*aroundPlayer=*/true); }
 
   const std::string& leaderboardName() const { return m_leaderboardName; }
   bool IsRefreshing() const { return m_refreshingGlobal || m_refreshingAroundPlayer; }
@@ -58,7 +58,7 @@ class BaseLeaderboardDialog : public BaseCellLayoutDialog<TCellLayout, TCell, Le
   std::string m_leaderboardName;
   int m_globalMaxResults = 0, m_aroundPlayerMaxResults = 0;
   bool m_scrollToCurrentUser = false;
-  bool m_isScrollDue = false;  // once the rows are here and the dialog shows: only then have they a place
+  bool m_isScrollDue = false;  // in the next frame in which the dialog shows: only then have its rows a place
   bool m_refreshingGlobal = false, m_refreshingAroundPlayer = false;
   Pace m_pace{UPDATE_INTERVAL};
 };
@@ -74,7 +74,7 @@ void BaseLeaderboardDialog<TCellLayout, TCell>::OnCreate() {
 
 template <class TCellLayout, class TCell>
 void BaseLeaderboardDialog<TCellLayout, TCell>::OnFrame() {
-  if (m_isScrollDue && !IsRefreshing()) ScrollToCurrentUser();
+  if (std::exchange(m_isScrollDue, false)) ScrollToCurrentUser();
   if (!m_pace.IsDue()) return;
   if (IsRefreshing()) this->SetCloseButtonInteractable(true);  // a read that fails is never announced
   RefreshEveryInterval();
@@ -87,7 +87,7 @@ void BaseLeaderboardDialog<TCellLayout, TCell>::Populate(const std::string& lead
   m_leaderboardName = leaderboardName;
   m_globalMaxResults = globalMaxResults;
   m_aroundPlayerMaxResults = aroundPlayerMaxResults;
-  m_scrollToCurrentUser = m_isScrollDue = scrollToCurrentUser;
+  m_scrollToCurrentUser = scrollToCurrentUser;
   if (leaderboardName.empty()) return;
 
   auto& boards = LeaderboardManager::instance();
@@ -98,12 +98,6 @@ void BaseLeaderboardDialog<TCellLayout, TCell>::Populate(const std::string& lead
   if (global || aroundPlayer) return RefreshLeaderboards(global, aroundPlayer);
   PopulateLeaderboardEntryCells();
   RefreshButtonPanel();
-}
-
-template <class TCellLayout, class TCell>
-void BaseLeaderboardDialog<TCellLayout, TCell>::OnRefreshClick() {
-  m_isScrollDue = m_scrollToCurrentUser;
-  RefreshLeaderboards(/*global=*/true, /*aroundPlayer=*/true);
 }
 
 template <class TCellLayout, class TCell>
@@ -121,7 +115,7 @@ void BaseLeaderboardDialog<TCellLayout, TCell>::RefreshLeaderboards(bool global,
   m_lastRefreshTimes[m_leaderboardName] = Clock::RealTime();
 }
 
-/// Also a read that somebody else has asked for: the player stays at the rows that they are looking at.
+/// Also a read that somebody else has asked for.
 template <class TCellLayout, class TCell>
 void BaseLeaderboardDialog<TCellLayout, TCell>::OnReadArrived(const std::string& leaderboardName,
                                                               bool& refreshing) {
@@ -143,13 +137,14 @@ void BaseLeaderboardDialog<TCellLayout, TCell>::PopulateLeaderboardEntryCells() 
   typename Base::CellDatas rows;
   if (const auto board = LeaderboardManager::instance().GetLeaderboard(m_leaderboardName))
     rows = GetLeaderboardRows(*board, PlayFabManager::instance().playFabId);
+  // Who has found themselves already stays at the rows that they are looking at.
+  m_isScrollDue |= m_scrollToCurrentUser && !this->GetCell(PlayFabManager::instance().playFabId);
   this->PopulateCells(rows);
   if (emptyNotice) emptyNotice->SetActive(rows.empty());
 }
 
 template <class TCellLayout, class TCell>
 void BaseLeaderboardDialog<TCellLayout, TCell>::ScrollToCurrentUser() {
-  m_isScrollDue = false;
   if (!scrollRect) return Log::Warning("Unable to scroll to current user, scrollRect is null.", this);
   if (const TCell* row = this->GetCell(PlayFabManager::instance().playFabId))
     UIUtil::SnapToChildVertical(scrollRect, row->Owner(), /*forceUpdateCanvases=*/false,

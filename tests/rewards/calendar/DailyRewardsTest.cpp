@@ -65,12 +65,12 @@ TEST_F(Calendar, ANewVersionGivesWhoHasFinishedTheLastDayAgain) {
   const struct { int version, lastDay, nextDay; } cases[] = {{1, 2, 2}, {1, 7, 2}, {1, 0, 1}, {2, 2, 0}};
   StartByHand<DailyRewardManager>(stage);
   for (const auto& [version, lastDay, nextDay] : cases) {
-    User().SetTimer("DailyReward", 1);
-    User().SetCounter("DailyReward", lastDay);
-    User().SetCounter("DailyRewardVersion", version);
+    Manager().SetRewardTimer(1);
+    Manager().SetRewardCounter(lastDay);
+    Manager().SetVersionCounter(version);
     Manager().StartRoutine(Manager().Reset(/*initialize=*/true));
     EXPECT_EQ(Manager().GetNextClaimDay(), nextDay) << version << ' ' << lastDay;
-    EXPECT_EQ(User().GetCounter("DailyRewardVersion"), 2);
+    EXPECT_EQ(User().GetCounter("DailyRewardVersion"), Manager().GetVersion());
   }
 }
 

@@ -146,7 +146,7 @@ TEST_F(DailyScratch, EachDayPaysOnceAndTheLastLeadsBackToTheFirst) {
 }
 
 TEST_F(DailyScratch, ACardWonInTheSecondOfItsOpeningLeadsToTheNext) {
-  User().SetTimer(DailyScratchManager::OPEN_TIMER, ServerTime());
+  Cards().SetRewardOpenTimer(ServerTime());
   Win();
   Pass(CLOSE + 1);
   EXPECT_EQ(Today(), "Two");
@@ -186,7 +186,7 @@ TEST_F(DailyScratch, AHalfScratchedCardWaitsUnlessItsTableHasShrunk) {
   ProvideTables(2);
   ComeBackAfter(HOUR);
   EXPECT_FALSE(Cards().HasRevealedLoot("One", 2));
-  EXPECT_NEAR(Cards().GetRemainingOpenTime(), OPEN, 10);
+  EXPECT_NEAR(Cards().GetRemainingOpenTime(), Cards().GetOpenPeriod(), 10);
 }
 
 TEST_F(DailyScratch, APrizeIsAsLargeAsTheRoomWhenItIsPaid) {
@@ -203,9 +203,12 @@ TEST_F(DailyScratch, WhatMakesNoSenseIsRefusedAndASaveBeyondTheDaysStartsOver) {
     EXPECT_FALSE(Cards().TryRevealLoot(table, cell));
     EXPECT_TRUE(HasLogged("warning: Cannot")) << table << cell;
   }
-  EXPECT_THAT(Cards().GetDailyScratch("One")->revealedLoots, IsEmpty());
+  EXPECT_THAT(*Cards().GetRevealedLoots("One"), IsEmpty());
+  for (const auto& [table, loot] : {std::pair("", 1), {"Nowhere", 1}, {"One", 0}, {"One", 4}})
+    EXPECT_FALSE(Cards().SetRewardedLoot(table, loot)) << table << loot;
+  EXPECT_TRUE(Cards().CanClaim("One"));
 
-  User().SetCounter(DailyScratchManager::ACTIVE_INDEX_COUNTER, 99);
+  Cards().SetDailyScratchIndex(99);
   ComeBackAfter(HOUR);
   stage.Wait(1.1f);
   EXPECT_EQ(Today(), "One");

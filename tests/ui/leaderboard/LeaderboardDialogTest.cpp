@@ -117,6 +117,17 @@ TEST_F(LeaderboardView, StaysWhereThePlayerReadsWhenTheGameReadsTheBoardAgain) {
   EXPECT_LT(view.NormalisedPosition().y, 0.5f) << "asked for, they begin at the player again";
 }
 
+TEST_F(LeaderboardView, ScrollsToThePlayerWhoseFirstScoreArrivesWhileItIsOpen) {
+  auto& dialog = Open();
+  ASSERT_FALSE(dialog.GetCell(PlayFabManager::instance().playFabId));
+  Boards().UpdateLeaderboard("Sample", 1);
+  stage.Wait(0.5f);
+  Boards().QueueGetAroundPlayerLeaderboard("Sample", 5);
+  stage.Wait(0.5f);
+  const SampleLeaderboardCell& own = *dialog.GetCell(PlayFabManager::instance().playFabId);
+  EXPECT_TRUE(dialog.scrollRect->Place().Contains(own.Place().Position()));
+}
+
 TEST_F(LeaderboardView, CanBeRefreshedOnceAMinuteHoweverOftenItIsOpened) {
   Open();
   for (int second = 0; second < 550; ++second) PlayFrame({}, 0.1);
