@@ -10,6 +10,9 @@
 #include "engine/core/Json.h"
 #include "engine/system/Files.h"
 #include "modes/ModeFixture.h"
+#include "modes/daily/Daily.h"
+#include "modes/daily/level/DailyChallengeLevelScreen.h"
+#include "modes/events/Events.h"
 #include "services/experiments/Experiments.h"
 #include "shop/Shop.h"
 #include "shop/core/IAPManager.h"
@@ -59,7 +62,7 @@ struct ReleasedSaves : ModeFixture {
 };
 
 TEST_F(ReleasedSaves, AreLoadedWholeHoweverOftenTheLoginIsCutOff) {
-  for (const char* name : {"first", "evening", "league"}) {
+  for (const char* name : {"first", "evening", "league", "weekend"}) {
     SCOPED_TRACE(name);
     Inherit(name);
     Start();
@@ -73,6 +76,29 @@ TEST_F(ReleasedSaves, AreLoadedWholeHoweverOftenTheLoginIsCutOff) {
       Start();
       EXPECT_THAT(FindLost(name), IsEmpty());
     }
+  }
+}
+
+/// A screen that refuses a saved level puts a new one in its place.
+TEST_F(ReleasedSaves, GoOnWithTheLevelOfEachMode) {
+  const struct {
+    const char *name, *record;
+    std::function<void()> play;
+  } levels[] = {
+      {"evening", "/crossLevel", [&] { Crossword::Play(stage); }},
+      {"evening", "/userEvents", [&] { Events::Play(stage); }},
+      {"league", "/leagueCrossLevel", [&] { Crossword::WaitUntilPlayable(stage.Tap("League")); }},
+      {"weekend", "/dailyChallengeLevel", [&] { Daily::Play(stage); }},
+  };
+  for (const auto& level : levels) {
+    SCOPED_TRACE(level.record);
+    Inherit(level.name);
+    Start();
+    level.play();
+    EXPECT_THAT(FindLost(level.name), testing::Each(testing::Not(testing::StartsWith(level.record))));
+    if (const auto* daily = World::Find<DailyChallengeLevelScreen>())
+      EXPECT_EQ(daily->levelConfig()->minWordLength, 4) << "not the rules that it was begun with";
+    Kill();
   }
 }
 
