@@ -66,6 +66,12 @@ void OpenTrophies(Stage& stage, const std::string& tab) {
 const StageView g_daily("TrophiesDialog", [](Stage& stage) { OpenTrophies(stage, "Daily"); });
 const StageView g_weekly("TrophiesDialog_Weekly", [](Stage& stage) { OpenTrophies(stage, "Weekly"); });
 const StageView g_lasting("TrophiesDialog_Lasting", [](Stage& stage) { OpenTrophies(stage, "Default"); });
+const StageView g_leagueTrophies("TrophiesDialog_League", [](Stage& stage) {
+  Progress::GoToLeague();
+  Home::SkipOpening(stage).Wait(1.2f);
+  Count("LeagueLevelsCompleted", 42, 11, 2);
+  Open(stage, "LeftButtons/TrophiesButton");
+});
 const StageView g_firstTrophy("TrophiesDialog_First", [](Stage& stage) {
   OpenTrophies(stage, "Daily");
   Teach(stage, "Trophies");

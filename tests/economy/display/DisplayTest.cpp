@@ -54,6 +54,23 @@ TEST_F(RewardDisplay, AChestCannotBeClosedUntilItHasShownWhatItHeldWhichATapHurr
   EXPECT_FALSE(dialog);
 }
 
+TEST(WideRewardDisplay, TheChestAndWhatItHeldStandInTheMiddleAndInItsLight) {
+  Stage stage({.platform = "WebGLPlayer", .screenSize = {1280, 720}});
+  Home::Start(stage);
+  ReadReward(R"(RewardSetReward "name": "RewardChest")")->Apply(1, /*displayMessage=*/true, nullptr);
+  const auto& dialog = stage.WaitFor<RewardSetRevealDialog>();
+  stage.WaitFor("ContinueButton");
+  stage.Wait(1);
+  const auto edge = [](const SceneObject& object, float side) {
+    return object.placement.ToWorld({side * object.placement.Size().x / 2, 0}).x;
+  };
+  const float left = edge(stage.Find("Opened"), -1);
+  const float right = edge(dialog.rewardCellLayout->GetCells().back()->Owner(), 1);
+  EXPECT_NEAR((left + right) / 2, 640, 2);
+  EXPECT_LT(edge(stage.Find("Afterglow"), -1), left);
+  EXPECT_GT(edge(stage.Find("Afterglow"), 1), right);
+}
+
 TEST_F(RewardDisplay, WithoutAChestTheResultsShowAtOnceAndStay) {
   int continued = 0;
   const Ref<RewardSetRevealDialog> dialog = Reveal({.onContinueEvent = [&] { ++continued; }});

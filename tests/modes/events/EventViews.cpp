@@ -14,6 +14,7 @@
 #include "shop/views/UserEventShopDialog.h"
 #include "stage/Script.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/TutorialManager.h"
 
 namespace {
 
@@ -64,6 +65,24 @@ const StageView g_kites("EventCrossLevelScreen_Kites",
                         [](Stage& stage) { ShowLevel(stage, Events::KITES, 2, 24); });
 const StageView g_storm("EventCrossLevelScreen_Storm",
                         [](Stage& stage) { ShowLevel(stage, Events::KITES, 12, 96); });
+
+/// What Quill says when an event is first played: as a whole, and of the first word that costs.
+void Teach(Stage& stage, const char* lesson) {
+  BeginRun(stage, Events::FIREFLIES, 1, 0);
+  auto& tutorials = TutorialManager::instance();
+  tutorials.SetTutorialFlag(*tutorials.GetTutorialConfig(lesson), false);
+  Events::Play(stage, Crossword::Draw("STONE/..N../.NET."));
+}
+
+const StageView g_lesson("EventCrossLevelScreen_First", [](Stage& stage) {
+  Teach(stage, "RageEvent");
+  stage.WaitFor("NarratorDialog");
+});
+const StageView g_remark("EventCrossLevelScreen_FirstMissed", [](Stage& stage) {
+  Teach(stage, "RageEventCrossExtraWords");
+  Spell(stage, "TOES");
+  stage.WaitFor("NarratorRemark");
+});
 
 const StageView g_milestone("EventCrossLevelScreen_Milestone", [](Stage& stage) {
   BeginRun(stage, Events::KITES, 12, 40);
