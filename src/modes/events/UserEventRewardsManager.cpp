@@ -13,6 +13,8 @@
 
 REGISTER_TYPE(UserEventRewardsManager)
 
+static constexpr float SECONDS_TO_RANK = 10;
+
 static bool HasAccessToEvents() {
   return FeatureLockHelper::IsUnlocked(
       FeatureLockHelper::GetFeatureLockConfigByName(UserEventManager::FEATURE_LOCK_NAME));
@@ -86,7 +88,13 @@ void UserEventRewardsManager::OnGetAroundPlayerLeaderboardSuccess(const std::str
 /// In the middle of a start the inbox is not there to take anything.
 Routine UserEventRewardsManager::SettleWhenReady(Schedule schedule) {
   co_await Until(GameManager::IsReady);
-  TryApplyEventRewards(schedule);
+  if (!TryApplyEventRewards(schedule) && !m_nextPass.IsRunning()) m_nextPass = StartRoutine(AskAgain());
+}
+
+/// The board has just been given a score that was won without a network, and soon knows its place.
+Routine UserEventRewardsManager::AskAgain() {
+  co_await Seconds(SECONDS_TO_RANK);
+  TryApplyExpiredEventsRewards();
 }
 
 // --- settling

@@ -43,6 +43,8 @@ class UserEventRewardsManager : public BaseManager<UserEventRewardsManager> {
   bool NeedsSettling(const Schedule& schedule) const;
   void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName);
   Routine SettleWhenReady(Schedule schedule);
+  Routine AskAgain();
 
   std::map<std::string, Schedule> m_pendingSchedules;  // by the name of the board that was asked for
+  RoutineHandle m_nextPass;
 };

@@ -95,7 +95,7 @@ TEST_F(EventBoards, AllEventsThatEndedWhileAwayAreSettledAtTheNextStart) {
   EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
 }
 
-TEST_F(EventBoards, AFailedReadLeavesTheRewardForTheNextReturnAndAFailedPostForTheOneAfter) {
+TEST_F(EventBoards, AFailedReadLeavesTheRewardForTheNextReturnAndAFailedPostForSecondsMore) {
   Begin();
   Run().totalLevelCompleted = 149;
   Run().maxLevelReached = 150;  // which nobody has posted
@@ -103,13 +103,10 @@ TEST_F(EventBoards, AFailedReadLeavesTheRewardForTheNextReturnAndAFailedPostForT
   AllowError("");
   GoToDay(4);
   Server().Recover();
-  const auto comeBack = [&] {
-    stage.Pause().Resume().Wait(1);
-    Settle();
-  };
-  comeBack();
+  stage.Pause().Resume().Wait(1);
+  Settle();
   EXPECT_EQ(TierOf("First"), 0);
-  comeBack();
+  stage.Wait(12);
   EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
 }
 
