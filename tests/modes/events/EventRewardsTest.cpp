@@ -114,6 +114,7 @@ TEST_F(EventBoards, APrizeDoesNotWaitForTheCellsOfALevelThatWasNeverWon) {
   Begin();
   Run().totalLevelCompleted = 149;
   Run().maxLevelReached = 150;
+  EventLeaderboardManager::instance().KeepScore(Calendar().activatedSchedule());
   EventLeaderboardManager::instance().UpdateEventLeaderboardFromModel();
   Settle();
   Run().mechanicsCount += 3;
@@ -133,6 +134,7 @@ TEST_F(EventBoards, AScoreWhosePostHasFailedIsPostedAtTheNextStart) {
   EXPECT_EQ(Posted("Event_2"), 1'500'000'000);
 
   Run().mechanicsCount = 7;  // from levels that were won again after a loss
+  EventLeaderboardManager::instance().KeepScore(Calendar().activatedSchedule());
   Relaunch();
   EXPECT_EQ(Posted("Event_2"), 1'500'000'007);
 }
