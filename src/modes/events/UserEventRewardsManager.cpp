@@ -1,5 +1,7 @@
 #include "modes/events/UserEventRewardsManager.h"
 
+#include <utility>
+
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/time/TimeManager.h"
@@ -52,6 +54,11 @@ bool UserEventRewardsManager::HasTieredRewards() const {
 // --- asking
 
 bool UserEventRewardsManager::TryApplyExpiredEventsRewards() {
+  m_mayAskAgain = true;
+  return AskForBoards();
+}
+
+bool UserEventRewardsManager::AskForBoards() {
   m_pendingSchedules.clear();
   if (!HasTieredRewards() || !UserManager::instance().HasUser() || !HasAccessToEvents()) return false;
 
@@ -88,13 +95,10 @@ void UserEventRewardsManager::OnGetAroundPlayerLeaderboardSuccess(const std::str
 /// In the middle of a start the inbox is not there to take anything.
 Routine UserEventRewardsManager::SettleWhenReady(Schedule schedule) {
   co_await Until(GameManager::IsReady);
-  if (!TryApplyEventRewards(schedule) && !m_nextPass.IsRunning()) m_nextPass = StartRoutine(AskAgain());
-}
-
-/// The board has just been given a score that was won without a network, and soon knows its place.
-Routine UserEventRewardsManager::AskAgain() {
+  if (TryApplyEventRewards(schedule) || !std::exchange(m_mayAskAgain, false)) co_return;
+  // The board has just been given a score that was won without a network, and soon knows its place.
   co_await Seconds(SECONDS_TO_RANK);
-  TryApplyExpiredEventsRewards();
+  AskForBoards();
 }
 
 // --- settling

@@ -110,6 +110,22 @@ TEST_F(EventBoards, AFailedReadLeavesTheRewardForTheNextReturnAndAFailedPostForS
   EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
 }
 
+TEST_F(EventBoards, ABoardThatRefusesAScoreIsAskedOnceMoreAndThenAtTheNextReturn) {
+  Begin();
+  Run().totalLevelCompleted = 149;
+  Run().maxLevelReached = 150;
+  Server().On<UpdatePlayerStatisticsRequest>().Refuse(BackendErrorCode::InvalidRequest);
+  AllowError("");
+  GoToDay(4);
+  const int reads = Server().CountSent<GetLeaderboardAroundPlayerRequest>();
+  stage.Wait(60);
+  EXPECT_EQ(Server().CountSent<GetLeaderboardAroundPlayerRequest>(), reads + 1);
+
+  Server().Recover();
+  stage.Pause().Resume().Wait(12);
+  EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
+}
+
 TEST_F(EventBoards, APrizeDoesNotWaitForTheCellsOfALevelThatWasNeverWon) {
   Begin();
   Run().totalLevelCompleted = 149;
