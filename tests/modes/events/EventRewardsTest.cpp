@@ -155,6 +155,16 @@ TEST_F(EventBoards, AScoreWhosePostHasFailedIsPostedAtTheNextStart) {
   EXPECT_EQ(Posted("Event_2"), 1'500'000'007);
 }
 
+TEST_F(EventBoards, ARunThatWasLostWithoutANetworkIsPostedWithTheNextStart) {
+  Begin();
+  Run().totalLevelCompleted = 149;
+  Run().maxLevelReached = 150;
+  EventLeaderboardManager::instance().KeepScore(Calendar().activatedSchedule());
+  UserEventRageModeHelper::ResetModelToLevel("First", nullptr, 1, /*resetMeter=*/true);
+  Relaunch();
+  EXPECT_EQ(Posted("Event_2"), 1'500'000'000);
+}
+
 TEST_F(EventBoards, APhoneWhoseDateWasWrongCostsNoLaterPrizeAndEarnsNoneTwice) {
   Begin();
   Place("Event_2", 1);
