@@ -289,6 +289,21 @@ TEST_F(ShopLimits, TheRefillPeriodBeginsWithItsFirstPurchase) {
   EXPECT_EQ(countAfter(0, "Loose"), 0) << "it has no condition that can be validated";
 }
 
+/// An offer without a condition that can be validated is refilled at once. One that gives only reward sets
+/// has none: those have to be collected periodically instead.
+TEST_F(ShopLimits, NoneOfTheGamesOwnIsRefilledBeforeItsTime) {
+  Home::Start(stage);
+  int limited = 0;
+  for (const auto type :
+       {ShopItemPurchaseType::Free, ShopItemPurchaseType::Resource, ShopItemPurchaseType::IAP})
+    for (const auto& item : Manager().GetShopItemConfigsByPurchaseType(type)) {
+      if (item->GetPurchaseCountRefillLimit() < 1) continue;
+      ++limited;
+      EXPECT_TRUE(PrerequisiteHelper::HasValidatablePrerequisites(item->GetPrerequisites())) << item->name;
+    }
+  EXPECT_GT(limited, 0);
+}
+
 TEST_F(ShopLimits, APhoneWhoseDateWasWrongOnceLocksNothingForLong) {
   Start(
       R"({ "name": "Gift", "category": "Old", "purchaseType": "CollectPeriodically", "period": 3600, "rewards": [GEMS(5)] },

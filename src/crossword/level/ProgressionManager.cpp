@@ -272,6 +272,10 @@ void ProgressionManager::FollowRequirements() {
   const auto progression = GetProgression();
   m_followed = progression;
   if (!progression || !m_config) return;
+  // An older save has no share, but nobody comes to the league before the end of the story.
+  const bool hasBeenInLeague =
+      StatisticManager::instance().GetStatisticValue(StatisticName::LEAGUE_LEVELS_COMPLETED) > 0;
+  if (progression->marks > 0 && progression->marksShare == 0 && hasBeenInLeague) progression->marksShare = 1;
   const auto follow = [](int& amount, float share, int required) {
     if (share > 0 && required > 0) amount = GetPart(share, required);
   };

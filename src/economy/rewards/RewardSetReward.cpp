@@ -9,6 +9,12 @@
 
 REGISTER_TYPE(RewardSetReward)
 
+/// Only while they are applied: the same set may be given for nothing elsewhere.
+static void MarkAsBought(const Rewards& rewards, bool isBought) {
+  for (const auto& reward : rewards)
+    if (reward) reward->SetIsInAppPurchase(isBought);
+}
+
 Rewards RewardSetReward::Apply(int applicationCount, bool displayMessage, SceneObject*) {
   if (!Require(!name.empty(), "name") || !Require(count >= 1, "count")) return {};
   const auto set = RewardHelper::GetRewardSetConfig(name);
@@ -20,7 +26,9 @@ Rewards RewardSetReward::Apply(int applicationCount, bool displayMessage, SceneO
   }
 
   m_isBeingApplied = true;
+  MarkAsBought(set->rewards, isInAppPurchase);
   Rewards applied = RewardHelper::ApplyRewards(set->rewards, Amounts::Product(count, applicationCount));
+  MarkAsBought(set->rewards, false);
   m_isBeingApplied = false;
 
   return Conclude(std::move(applied), displayMessage);

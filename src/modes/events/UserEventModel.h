@@ -8,6 +8,7 @@
 class UserEventModel : public BaseModel {
  public:
   std::shared_ptr<BaseLevelModel> levelModel;
+  int bestScore = 0;  ///< of all runs, as the event's board takes it; 0 in older saves
 
-  BOOST_DESCRIBE_CLASS(UserEventModel, (BaseModel), (levelModel), (), ())
+  BOOST_DESCRIBE_CLASS(UserEventModel, (BaseModel), (levelModel, bestScore), (), ())
 };

@@ -1,5 +1,7 @@
 #include "modes/events/UserEventRewardsManager.h"
 
+#include <utility>
+
 #include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/time/TimeManager.h"
@@ -12,6 +14,8 @@
 #include "ui/features/FeatureLockHelper.h"
 
 REGISTER_TYPE(UserEventRewardsManager)
+
+static constexpr float SECONDS_TO_RANK = 10;
 
 static bool HasAccessToEvents() {
   return FeatureLockHelper::IsUnlocked(
@@ -50,6 +54,11 @@ bool UserEventRewardsManager::HasTieredRewards() const {
 // --- asking
 
 bool UserEventRewardsManager::TryApplyExpiredEventsRewards() {
+  m_mayAskAgain = true;
+  return AskForBoards();
+}
+
+bool UserEventRewardsManager::AskForBoards() {
   m_pendingSchedules.clear();
   if (!HasTieredRewards() || !UserManager::instance().HasUser() || !HasAccessToEvents()) return false;
 
@@ -86,7 +95,10 @@ void UserEventRewardsManager::OnGetAroundPlayerLeaderboardSuccess(const std::str
 /// In the middle of a start the inbox is not there to take anything.
 Routine UserEventRewardsManager::SettleWhenReady(Schedule schedule) {
   co_await Until(GameManager::IsReady);
-  TryApplyEventRewards(schedule);
+  if (TryApplyEventRewards(schedule) || !std::exchange(m_mayAskAgain, false)) co_return;
+  // The board has just been given a score that was won without a network, and soon knows its place.
+  co_await Seconds(SECONDS_TO_RANK);
+  AskForBoards();
 }
 
 // --- settling

@@ -39,10 +39,12 @@ class UserEventRewardsManager : public BaseManager<UserEventRewardsManager> {
   BOOST_DESCRIBE_CLASS(UserEventRewardsManager, (BaseManager), (PreInitialize, Initialize, Reset), (), ())
 
  private:
+  bool AskForBoards();
   void ReopenEventsToCome();
   bool NeedsSettling(const Schedule& schedule) const;
   void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName);
   Routine SettleWhenReady(Schedule schedule);
 
   std::map<std::string, Schedule> m_pendingSchedules;  // by the name of the board that was asked for
+  bool m_mayAskAgain = false;  // once for each pass: a backend may refuse a score for ever
 };

@@ -133,6 +133,11 @@ TEST_F(ShortProgression, WhoIsHalfThroughStaysSoWhenItAsksForMore) {
   Progression().GetProgression()->marksShare = 0;  // as in older saves
   startAsking(24, 20);
   expect({1, 1, 2}, 18, 18);
+
+  Progression().GetProgression()->marksShare = 0;
+  CrossLevelManager::instance().DidCompleteLeagueLevel();
+  startAsking(30, 20);
+  EXPECT_TRUE(Progression().ProgressionMaxed()) << "nobody falls back out of the league";
 }
 
 TEST_F(ShortProgression, ASaveThatComesDuringTheGameIsBroughtInLineToo) {

@@ -134,6 +134,14 @@ TEST_F(Rewarding, AStoredRewardReadsBackAsItWas) {
   EXPECT_EQ(stored->Summarize(), "");
 }
 
+TEST_F(Rewarding, ASetArrivesWholeWhereItWasPaidFor) {
+  SetAmount("Coin", 99);
+  Apply(R"(RewardSetReward "name": "Purse", "isInAppPurchase": true)");
+  EXPECT_EQ(AmountOf("Coin"), 101);
+  Apply(R"(RewardSetReward "name": "Purse")");
+  EXPECT_EQ(AmountOf("Coin"), 101) << "the same set for nothing stops at the limit";
+}
+
 TEST_F(Rewarding, SetsFollowAContentUpdate) {
   Apply(R"(RewardSetReward "name": "Purse")");
   Provide("RewardsConfig",

@@ -227,14 +227,6 @@ TEST_F(BlitzRun, AClockThatRunsOutWhileAWordPaysWaitsForIt) {
 TEST_F(BlitzRun, BoughtTimeIsPaidOnceAndTheBackKeyDeclines) {
   BlitzLevelScreen& screen = PlayKnownPlate();
   SetAmount("Premium", 55);
-  const auto askAboutLeaving = [&] {
-    screen.QuitLevel();
-    auto& question = stage.WaitFor<NarratorConfirmDialog>();
-    const std::string text = question.options.messageText;
-    question.Close(/*skipTween=*/true);
-    return text;
-  };
-  EXPECT_EQ(askAboutLeaving(), "Leave now? This run won’t count.");
   Blitz::Find(stage, "STONE");
   screen.ForceLose(/*forceResolve=*/true);
   BuyTimeDialog& offer = WaitForOffer();
@@ -242,7 +234,6 @@ TEST_F(BlitzRun, BoughtTimeIsPaidOnceAndTheBackKeyDeclines) {
   stage.Tap(button).Tap(button).Wait(1);
   EXPECT_EQ(Gems(), 35);
   EXPECT_NEAR(screen.remainingTime(), 14, 0.5f);
-  EXPECT_THAT(askAboutLeaving(), testing::HasSubstr("before you bought time"));
   Blitz::Find(stage, "NET");
 
   screen.OnPauseButtonClick();  // no dialog stops the clock
@@ -269,10 +260,9 @@ TEST_F(BlitzRun, OneThatIsGivenUpAfterBoughtTimeIsReportedAsItCounts) {
   stage.Tap(BuyButton(WaitForOffer(), 0)).Wait(1);
   Blitz::Find(stage, "NET");
   screen.plateEntry().IncrementIndex();
-  screen.QuitLevel();
-  auto& question = stage.WaitFor<NarratorConfirmDialog>();
+  screen.OnPauseButtonClick();
   stage.Wait(1);
-  stage.Tap(*question.acceptButton).WaitFor<BlitzFeatureMenuCell>();
+  stage.Tap("BlitzPauseDialog/HomeButton").WaitFor<BlitzFeatureMenuCell>();
   EXPECT_EQ(Manager().GetTotalScore(Blitz::Period()), 5);
   ASSERT_EQ(Transactions("BlitzLevelComplete").size(), 1u);
   EXPECT_THAT(WriteJson(Transactions("BlitzLevelComplete")[0]),

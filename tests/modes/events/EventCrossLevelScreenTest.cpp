@@ -237,6 +237,26 @@ TEST_F(RageRun, WithoutACheckpointALossClearsEverything) {
   EXPECT_EQ(Run().currentLevel, 2);
 }
 
+TEST_F(RageRun, TheBestRunIsPostedAfterTheEndThoughItWasLostWithoutANetwork) {
+  Begin(7);
+  Server().On<UpdatePlayerStatisticsRequest>().Refuse(BackendErrorCode::InvalidRequest);
+  AllowError("");
+  PlayGrid();
+  WinLevel();
+  const int cells = Run().mechanicsCount;
+  Run().accumulatedMeterValue = 90;
+  FillMeter();
+  stage.Key(Key::Escape);
+  Await<EventLevelCompleteDialog>();
+  stage.Quit();
+
+  Server().Recover();
+  SkipSeconds(4 * 86400);
+  Start();
+  stage.Wait(1);
+  EXPECT_EQ(Posted("Event_2"), 80'000'000 + cells);
+}
+
 TEST_F(RageRun, WhoGoesHomeAfterALossFindsTheSameCrosswordAsLevelOne) {
   Begin(3, 90);
   PlayGrid();

@@ -95,7 +95,7 @@ TEST_F(EventBoards, AllEventsThatEndedWhileAwayAreSettledAtTheNextStart) {
   EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
 }
 
-TEST_F(EventBoards, AFailedReadLeavesTheRewardForTheNextReturnAndAFailedPostForTheOneAfter) {
+TEST_F(EventBoards, AFailedReadLeavesTheRewardForTheNextReturnAndAFailedPostForSecondsMore) {
   Begin();
   Run().totalLevelCompleted = 149;
   Run().maxLevelReached = 150;  // which nobody has posted
@@ -103,13 +103,26 @@ TEST_F(EventBoards, AFailedReadLeavesTheRewardForTheNextReturnAndAFailedPostForT
   AllowError("");
   GoToDay(4);
   Server().Recover();
-  const auto comeBack = [&] {
-    stage.Pause().Resume().Wait(1);
-    Settle();
-  };
-  comeBack();
+  stage.Pause().Resume().Wait(1);
+  Settle();
   EXPECT_EQ(TierOf("First"), 0);
-  comeBack();
+  stage.Wait(12);
+  EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
+}
+
+TEST_F(EventBoards, ABoardThatRefusesAScoreIsAskedOnceMoreAndThenAtTheNextReturn) {
+  Begin();
+  Run().totalLevelCompleted = 149;
+  Run().maxLevelReached = 150;
+  Server().On<UpdatePlayerStatisticsRequest>().Refuse(BackendErrorCode::InvalidRequest);
+  AllowError("");
+  GoToDay(4);
+  const int reads = Server().CountSent<GetLeaderboardAroundPlayerRequest>();
+  stage.Wait(60);
+  EXPECT_EQ(Server().CountSent<GetLeaderboardAroundPlayerRequest>(), reads + 1);
+
+  Server().Recover();
+  stage.Pause().Resume().Wait(12);
   EXPECT_THAT(Inbox(), ElementsAre("70 EventReward First"));
 }
 
@@ -117,6 +130,7 @@ TEST_F(EventBoards, APrizeDoesNotWaitForTheCellsOfALevelThatWasNeverWon) {
   Begin();
   Run().totalLevelCompleted = 149;
   Run().maxLevelReached = 150;
+  EventLeaderboardManager::instance().KeepScore(Calendar().activatedSchedule());
   EventLeaderboardManager::instance().UpdateEventLeaderboardFromModel();
   Settle();
   Run().mechanicsCount += 3;
@@ -136,8 +150,19 @@ TEST_F(EventBoards, AScoreWhosePostHasFailedIsPostedAtTheNextStart) {
   EXPECT_EQ(Posted("Event_2"), 1'500'000'000);
 
   Run().mechanicsCount = 7;  // from levels that were won again after a loss
+  EventLeaderboardManager::instance().KeepScore(Calendar().activatedSchedule());
   Relaunch();
   EXPECT_EQ(Posted("Event_2"), 1'500'000'007);
+}
+
+TEST_F(EventBoards, ARunThatWasLostWithoutANetworkIsPostedWithTheNextStart) {
+  Begin();
+  Run().totalLevelCompleted = 149;
+  Run().maxLevelReached = 150;
+  EventLeaderboardManager::instance().KeepScore(Calendar().activatedSchedule());
+  UserEventRageModeHelper::ResetModelToLevel("First", nullptr, 1, /*resetMeter=*/true);
+  Relaunch();
+  EXPECT_EQ(Posted("Event_2"), 1'500'000'000);
 }
 
 TEST_F(EventBoards, APhoneWhoseDateWasWrongCostsNoLaterPrizeAndEarnsNoneTwice) {

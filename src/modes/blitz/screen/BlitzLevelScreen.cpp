@@ -78,8 +78,7 @@ std::string BlitzLevelScreen::GetCurrentLevelName() const {
 }
 
 void BlitzLevelScreen::QuitLevel() {
-  const char* question = m_bookedScore > 0 ? "ConfirmMessage_QuitBoughtTime" : "ConfirmMessage_Quit";
-  AskWhetherToLeave(LocalizationManager::instance().GetText(question), GoToModesPage);
+  AskWhetherToLeave(LocalizationManager::instance().GetText("ConfirmMessage_Quit"), GoToModesPage);
 }
 
 void BlitzLevelScreen::OnPauseButtonClick() {

@@ -1,5 +1,7 @@
 #include "modes/events/leaderboard/EventLeaderboardManager.h"
 
+#include <algorithm>
+
 #include "economy/conditions/RegisterFeature.h"
 #include "economy/statistics/StatisticManager.h"
 #include "modes/events/UserEventManager.h"
@@ -45,12 +47,21 @@ void EventLeaderboardManager::PostWhatCurrentBoardLacks() const {
   if (ActivatedSchedule() && ActivatedSchedule()->IsActive()) PostWhatBoardLacks(ActivatedSchedule());
 }
 
-bool EventLeaderboardManager::PostWhatBoardLacks(const UserEventManager::Schedule& schedule) const {
+void EventLeaderboardManager::KeepScore(const UserEventManager::Schedule& schedule) const {
+  const auto event = UserEventManager::instance().GetUserEventModel(schedule->name, /*createIfEmpty=*/false);
   const auto run = UserEventRageModeHelper::ProgressIn(schedule);
-  const std::string board = schedule->GetEventLeaderboardName();
-  const int postedLevel = DecryptProgressValue(GetOwnRow(board).get());
-  return run->totalLevelCompleted > 0 && (run->maxLevelReached > postedLevel || !schedule->HasEnded()) &&
-         PostWhatRowLacks(board, run->maxLevelReached, run->mechanicsCount);
+  if (!event || run->totalLevelCompleted < 1) return;
+  event->bestScore =
+      std::max(event->bestScore, EncryptScore(run->maxLevelReached, run->mechanicsCount).encryptedValue);
+}
+
+bool EventLeaderboardManager::PostWhatBoardLacks(const UserEventManager::Schedule& schedule) const {
+  const auto event = UserEventManager::instance().GetUserEventModel(schedule->name, /*createIfEmpty=*/false);
+  if (!event) return false;
+  if (event->bestScore == 0) KeepScore(schedule);
+  const EventLeaderboardScore best = DecryptScore(event->bestScore);
+  return PostWhatRowLacks(schedule->GetEventLeaderboardName(), best.GetDecryptedLevelValue(),
+                          best.GetDecryptedScoreValue());
 }
 
 void EventLeaderboardManager::UpdateAllTimeLeaderboardFromModel() const {

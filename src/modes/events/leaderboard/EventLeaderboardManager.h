@@ -34,9 +34,9 @@ class EventLeaderboardManager
   void UpdateEventLeaderboardFromModel();
   /// Only while the event runs: afterwards its board may be settled already.
   void UpdateEventLeaderboard(int levelValue, int scoreValue);
-  /// Whether the event's board, as it was last read, lacks some of the player's run. That is posted then.
-  /// After the event's end only levels count: nearly everybody leaves an event in the midst of one, and would
-  /// wait a visit longer for the prize because of its cells.
+  /// With each level that is won: a run may be lost, and the game closed, before any post has got through.
+  void KeepScore(const std::shared_ptr<UserEventScheduleConfig>& schedule) const;
+  /// Whether the event's board, as it was last read, lacks the best score that was kept. It is posted then.
   bool PostWhatBoardLacks(const std::shared_ptr<UserEventScheduleConfig>& schedule) const;
 
   void OnCreate() override;

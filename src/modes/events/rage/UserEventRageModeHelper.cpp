@@ -79,6 +79,13 @@ float ModifyAndGetMeterLevel(const Schedule& schedule, float delta) {
 
 // --- levels
 
+bool HasWonALevel(const Schedule& schedule) {
+  const auto event = schedule ? UserEventManager::instance().GetUserEventModel(schedule->name,
+                                                                               /*createIfEmpty=*/false)
+                              : nullptr;
+  return event && (event->bestScore > 0 || ProgressIn(schedule)->totalLevelCompleted > 0);
+}
+
 void ModifyEventModelLevel(const Schedule& schedule,
                            const std::function<void(const Schedule&)>& onEventModelMaxLevelUpdated,
                            int delta) {

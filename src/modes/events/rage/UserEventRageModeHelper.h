@@ -56,9 +56,7 @@ inline int GetCurrentLevel(const Schedule& schedule) {
 inline int GetMaxLevelReached(const Schedule& schedule) {
   return ProgressIn(schedule)->maxLevelReached;
 }
-inline bool HasWonALevel(const Schedule& schedule) {
-  return ProgressIn(schedule)->totalLevelCompleted > 0;
-}
+bool HasWonALevel(const Schedule& schedule);  ///< in this run or one that was lost
 inline float GetLevelDifficulty(const Schedule& schedule, int level) {
   return RulesOf(schedule)->GetLevelDifficulty(level);
 }

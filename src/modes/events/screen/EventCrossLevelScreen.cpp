@@ -253,6 +253,7 @@ void EventCrossLevelScreen::OnLevelWon() {
   m_levelModel = GetRun();
   TryGrantMilestoneRewards();
   StatisticManager::instance().IncrementStatistic(StatisticName::EVENT_CROSS_MODE_COMPLETED);
+  EventLeaderboardManager::instance().KeepScore(m_schedule);
   SaveLevelModel(/*saveUser=*/true);
 
   EventLeaderboardManager::instance().UpdateAllTimeLeaderboardFromModel();
