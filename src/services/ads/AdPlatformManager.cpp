@@ -94,7 +94,7 @@ void AdPlatformManager::ReadConfig() {
 
 void AdPlatformManager::InitializeAdAgent() {
   if (m_adAgentInitialized) return;
-  const Value keys = EnvironmentManager::instance().GetConfigValue("ads");
+  const Value keys = EnvironmentManager::instance().GetConfigValue("supersonic");
   Agent().SetUserId(Quorvane::SystemInfoHelper::deviceUniqueIdentifier());
   Agent().UseClientSideCallbacks();
   Agent().Start(keys[Quorvane::SystemInfoHelper::platform()]["appKey"].ToText());

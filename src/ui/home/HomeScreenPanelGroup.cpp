@@ -28,6 +28,7 @@ Routine HomeScreenPanelGroup::Populate(std::vector<Template<BaseHomeScreenPanel>
   }
   SceneObjectUtil::DestroyChildren(gridLayoutGroup->Owner());
   m_allPanels.clear();
+  m_panelsByType.clear();
   co_await NextFrame();
 
   if (!viewport) Log::Warning("Cannot recalculate grid layout cell size; viewport is null.", this);
@@ -44,7 +45,7 @@ BaseHomeScreenPanel* HomeScreenPanelGroup::AddPanel(const Template<BaseHomeScree
     return nullptr;
   }
   BaseHomeScreenPanel& panel = panelTemplate.Copy(&gridLayoutGroup->Owner());
-  if (FindPanel(panel.GetType()))
+  if (!m_panelsByType.try_emplace(&panel.GetType(), panel).second)
     Log::Warning("Cannot add panel by type; panelType key is already set " + panel.GetType().name, this);
   m_allPanels.push_back(panel);
   return &panel;
@@ -60,20 +61,15 @@ bool HomeScreenPanelGroup::FitCellsToViewport() {
 
 // --- finding them
 
-BaseHomeScreenPanel* HomeScreenPanelGroup::FindPanel(const Type& panelType) const {
-  for (const auto& panel : m_allPanels)
-    if (panel && &panel->GetType() == &panelType) return panel.get();
-  return nullptr;
-}
-
 BaseHomeScreenPanel* HomeScreenPanelGroup::GetPanel(const Type* panelType) const {
   if (!panelType) {
     Log::Warning("Cannot get panel; panelType is null.", this);
     return nullptr;
   }
-  BaseHomeScreenPanel* panel = FindPanel(*panelType);
-  if (!panel) Log::Info("Cannot get panel; panel not found " + panelType->name, this);
-  return panel;
+  const auto found = m_panelsByType.find(panelType);
+  if (found != m_panelsByType.end()) return found->second.get();
+  Log::Info("Cannot get panel; panel not found " + panelType->name, this);
+  return nullptr;
 }
 
 BaseHomeScreenPanel* HomeScreenPanelGroup::GetPanel(int panelIndex) const {

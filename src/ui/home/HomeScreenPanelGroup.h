@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -26,6 +27,10 @@ class HomeScreenPanelGroup : public BaseBehaviour {
   Routine Populate(std::vector<Template<BaseHomeScreenPanel>> templates);
 
   const std::vector<Ref<BaseHomeScreenPanel>>& allPanels() const { return m_allPanels; }
+  /// The first of each class.
+  const std::unordered_map<const Type*, Ref<BaseHomeScreenPanel>>& panelsByType() const {
+    return m_panelsByType;
+  }
   BaseHomeScreenPanel* activePanel() const { return m_activePanel.get(); }
   std::string GetActivePanelName() const;  ///< its class; empty before a page is shown
   bool isAnimating() const { return m_isAnimating; }
@@ -43,7 +48,6 @@ class HomeScreenPanelGroup : public BaseBehaviour {
 
  private:
   BaseHomeScreenPanel* AddPanel(const Template<BaseHomeScreenPanel>& panelTemplate);
-  BaseHomeScreenPanel* FindPanel(const Type& panelType) const;
   bool FitCellsToViewport();
   void ScrollBy(int pages, bool swiped);
   float GetActivePanelPosition() const;
@@ -51,6 +55,7 @@ class HomeScreenPanelGroup : public BaseBehaviour {
   void Snap();
 
   std::vector<Ref<BaseHomeScreenPanel>> m_allPanels;
+  std::unordered_map<const Type*, Ref<BaseHomeScreenPanel>> m_panelsByType;
   Ref<BaseHomeScreenPanel> m_activePanel;
   bool m_isAnimating = false;
 };

@@ -24,6 +24,6 @@ void LanguageSelectCell::IsSelected(bool value) {
   SetInteractable(button, !value);
 }
 
-void LanguageSelectCell::OnButtonClick() {
+void LanguageSelectCell::OnClick() {
   if (data && data->clickListener) data->clickListener(*this);
 }

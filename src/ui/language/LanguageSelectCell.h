@@ -30,8 +30,8 @@ class LanguageSelectCell : public BaseCell<LanguageSelectCellData> {
 
   void Populate(std::shared_ptr<CellData> cellData) override;
   void IsSelected(bool value);
-  void OnButtonClick();
+  void OnClick();
 
   BOOST_DESCRIBE_CLASS(LanguageSelectCell, (BaseCell),
-                       (languageIcon, languageText, selectedImage, button, OnButtonClick), (), ())
+                       (languageIcon, languageText, selectedImage, button, OnClick), (), ())
 };

@@ -38,9 +38,9 @@ void ToasterWindow::OnFrame() {
   if (m_state == Displaying && IsBehindTransition()) return;  // where nobody can read it
   m_displayTimer += Clock::Delta();
   if (m_state == Displaying &&
-      m_displayTimer > (CanActiveScreenDisplayToaster() ? GetConfig()->displayTime : SHORTEST_STAND))
+      m_displayTimer > (CanActiveScreenDisplayToaster() ? GetDisplayTime() : SHORTEST_STAND))
     TweenOut();
-  else if (m_state == Cooldown && m_displayTimer > GetConfig()->cooldownTime)
+  else if (m_state == Cooldown && m_displayTimer > GetCooldownTime())
     BecomeReady();
 }
 
@@ -58,6 +58,16 @@ bool ToasterWindow::IsInSight() const {
 const ToasterConfig* ToasterWindow::GetConfig() const {
   if (!m_config) m_config = ConfigManager::instance().GetConfig<ToasterConfig>("config", "ToasterConfig");
   return m_config.get();
+}
+
+float ToasterWindow::GetDisplayTime() const {
+  const ToasterConfig* config = GetConfig();
+  return config ? config->displayTime : 0;
+}
+
+float ToasterWindow::GetCooldownTime() const {
+  const ToasterConfig* config = GetConfig();
+  return config ? config->cooldownTime : 0;
 }
 
 bool ToasterWindow::IsToasterEnabled() const {

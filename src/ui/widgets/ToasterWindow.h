@@ -50,6 +50,8 @@ class ToasterWindow : public Component {
 
   ToasterState GetState() const { return m_state; }
   void SetState(ToasterState state);
+  float GetDisplayTime() const;   ///< seconds that a toast stands; 0 without the document, like the next
+  float GetCooldownTime() const;  ///< and until the next one comes
   bool IsInSight() const;
   bool IsToasterEnabled() const;
   bool CanActiveScreenDisplayToaster() const;

@@ -23,7 +23,8 @@ class RewardVideos : public AdsFixture {
         { "$type": "SessionCounterPrerequisite", "key": "Once", "comparisonType": "lt", "value": 1 } ] } ] })");
     stage.Amend(
         "data/config/environment.json",
-        R"({ "harbinda": { "adjust": { "appToken": "a", "cpe": { "WATCH_5_REWARDS_ADS": "five" } } } })");
+        R"({ "harbinda": { "adjust": { "appToken": "a", "cpe": { "WATCH_5_REWARDS_ADS": "five" } } },
+             "supersonic": { "Android": { "appKey": "key" }, "IPhonePlayer": { "appKey": "other" } } })");
     Home::Start(stage);
     gems = Gems();
   }
@@ -54,6 +55,10 @@ class RewardVideos : public AdsFixture {
   int gems = 0;
   std::vector<std::string> ends;
 };
+
+TEST_F(RewardVideos, ComeFromAServiceThatIsStartedWithThisPlatformsKey) {
+  EXPECT_EQ(Ads::Service().appKey, "key");
+}
 
 TEST_F(RewardVideos, OneThatIsWatchedPaysOnceEvenWhenAllIsReportedTwice) {
   Ads::Service().mishap = Mishap::AnswerTwice;

@@ -93,6 +93,20 @@ TEST_F(HomePages, ThePageKeepsFillingTheViewWhenThatChanges) {
               Pager().viewport->placement.WorldCorners().corner[0].y, 0.01f);
 }
 
+TEST_F(HomePages, OfTwoPagesOfOneClassTheFirstIsFoundByIt) {
+  auto templates = HomeScreen::GetActive()->homeScreenPanelTemplates;
+  templates.push_back(templates.front());
+  Pager().StartRoutine(Pager().Populate(templates));
+  stage.Wait(1);
+
+  EXPECT_TRUE(HasLogged("Cannot add panel by type; panelType key is already set"));
+  ASSERT_EQ(Pager().allPanels().size(), templates.size());
+  EXPECT_EQ(Pager().panelsByType().size(), templates.size() - 1);
+  const auto& first = Pager().allPanels().front();
+  EXPECT_EQ(Pager().GetPanel(&first->GetType()), first);
+  EXPECT_EQ(Pager().panelsByType().at(&first->GetType()), first);
+}
+
 TEST_F(HomePages, WithAnUnknownFirstPageATabStillLeadsToOne) {
   Home::Load(stage, &TypeOf<Label>());
   EXPECT_TRUE(HasLogged("panel to show is null"));

@@ -60,6 +60,8 @@ TEST_F(Toasts, ComeOneAfterTheOtherWithAPauseBetween) {
     EXPECT_EQ(Shown(), title);
   }
   EXPECT_FALSE(Window().icon->IsActive() || Window().descriptionText->IsActive());
+  EXPECT_EQ(Window().GetDisplayTime(), 2);
+  EXPECT_EQ(Window().GetCooldownTime(), 1);
 }
 
 TEST_F(Toasts, ATapBringsTheNextOneAtOnce) {
