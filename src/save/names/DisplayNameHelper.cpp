@@ -23,9 +23,12 @@ bool IsControl(char32_t character) {
 }
 
 /// Line breaks and other control characters count as blanks: a name must not reach into the next row.
+/// Several blanks in a row are one, or the second would be taken for the last name's initial.
 std::string TrimmedLine(const std::string& name) {
   std::u32string line = Utf8::ToCodePoints(name);
   std::ranges::replace_if(line, IsControl, U' ');
+  const auto areBlanks = [](char32_t a, char32_t b) { return a == U' ' && b == U' '; };
+  line.erase(std::ranges::unique(line, areBlanks).begin(), line.end());
   line.erase(0, line.find_first_not_of(BLANKS));
   line.erase(line.find_last_not_of(BLANKS) + 1);
   return Utf8::FromCodePoints(line);

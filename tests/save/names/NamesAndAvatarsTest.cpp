@@ -26,7 +26,8 @@ TEST(DisplayNames, AreShortenedToOneLine) {
       {"Solo", "Solo"},           {"Ann B", "Ann B"},
       {" \tAnn Lee\n", "Ann L."}, {"Zoë Östlund", "Zoë Ö."},
       {"Ann Ö", "Ann Ö"},         {"\u3000山田 太郎\u00a0", "山田 太."},
-      {"Two\nLines", "Two L."},   {"Bad\xff", "Bad\ufffd"}};
+      {"Two\nLines", "Two L."},   {"Bad\xff", "Bad\ufffd"},
+      {"Ann  Lee", "Ann L."},     {"Two\r\nLines", "Two L."}};
   for (const auto& [name, shown] : cases) EXPECT_EQ(GetLeaderboardDisplayName(name, "1"), shown);
 }
 
