@@ -28,8 +28,9 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   static constexpr int ADS_WATCHED_MILESTONE = 5;
   static constexpr int MAX_FRAMES_FOR_REWARD = 20;  ///< by which a video's reward may follow its closing
 
-  /// At the end of each video that was played: its name, and whether it was watched to the end. Once more,
-  /// with success, when the reward comes later than that.
+  /// For each video that was played: its name, and whether it was watched to the end. That is reported as
+  /// soon as it is sure, which may be before the video closes. Once more, with success, when the reward comes
+  /// late.
   inline static Event<const std::string&, bool> rewardVideoViewCompleteEvent;
   inline static Event<> offerWallOpenedEvent, offerWallClosedEvent, offerWallShowFailedEvent;
   inline static Event<> offerWallCreditedEvent;  ///< a record has joined the queue
@@ -124,6 +125,7 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   RewardVideo m_seenRewardVideo;  // the last that has begun, which is whose reward is reported
   bool m_hasRewardVideoBegun = false;
   bool m_adAgentRewardVideoSuccessful = true;  // of the one that was seen; before the first none is owed
+  bool m_hasUnclaimedReward = false;           // reported since the last was asked for, and nobody's yet
   RoutineHandle m_rewardVideoEnd;
 
   AdCourse m_interstitialAdCourse;
