@@ -94,6 +94,18 @@ TEST_F(RewardVideos, OneThatIsStillOpenHasPaidAndKeepsTheGameSilent) {
   EXPECT_THAT(ends, ElementsAre("Gems+"));
 }
 
+TEST_F(RewardVideos, OneWhoseOpeningIsNeverReportedPaysWhenItCloses) {
+  Ads::Service().mishap = Mishap::Stall;
+  Ask("Gems");
+  stage.Wait(2 * AdCourse::MAX_WAIT);  // most are longer than the game waits for one to begin
+  for (int report = 0; report < 2; ++report) Ads::Service().rewardedVideoRewardedEvent();
+  for (int report = 0; report < 2; ++report) Ads::Service().rewardedVideoClosedEvent();
+  Frames(30);
+  EXPECT_THAT(ends, ElementsAre("Gems-", "Gems+"));
+  EXPECT_EQ(Gems(), gems + 7);
+  EXPECT_FALSE(Platform().IsShowingAd() || IsMuted("MusicVolume"));
+}
+
 TEST_F(RewardVideos, ATimeThatIsPaidBeginsWhenThePlayerIsBack) {
   Ads::Service().mishap = Mishap::Stall;
   Ask("Discount");
