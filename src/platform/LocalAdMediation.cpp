@@ -98,10 +98,6 @@ StandInAd* LocalAdMediation::Open(const std::string& name, Event<>& closedEvent,
   return m_fullScreenAd.get();
 }
 
-void LocalAdMediation::ReportOpening(Event<>& openedEvent) const {
-  if (mishap != Mishap::BeginUnheard) Report(openedEvent);
-}
-
 void LocalAdMediation::BreakOff(StandInAd& ad, FailureEvent& failedEvent) {
   ad.onWatched = ad.onClosed = nullptr;
   ad.Owner().DestroyNow();
@@ -117,7 +113,7 @@ void LocalAdMediation::OpenVideo() {
   StandInAd* video = Open("StandInVideo", rewardedVideoClosedEvent, rewardedVideoShowFailedEvent);
   if (!video) return;
   video->onWatched = [this] { Later([this] { Report(rewardedVideoRewardedEvent); }, GetDelay()); };
-  ReportOpening(rewardedVideoOpenedEvent);
+  Report(rewardedVideoOpenedEvent);
 }
 
 void LocalAdMediation::LoadInterstitial() {
@@ -132,7 +128,7 @@ void LocalAdMediation::OpenInterstitial() {
   if (!std::exchange(m_hasInterstitial, false))
     return ReportFailure(interstitialShowFailedEvent, NOTHING_TO_SHOW);
   if (Open("StandInInterstitial", interstitialClosedEvent, interstitialShowFailedEvent))
-    ReportOpening(interstitialShowSucceededEvent);
+    Report(interstitialShowSucceededEvent);
 }
 
 // --- the banner
@@ -172,7 +168,7 @@ void LocalAdMediation::OpenOfferWall(const std::string& player) {
     offer->SetDone(m_book.IsDoneToday(player, offer->Owner().name));
     offer->onChosen = [=, this](StandInOffer& chosen) { CompleteOffer(player, chosen); };
   }
-  ReportOpening(offerWallOpenedEvent);
+  Report(offerWallOpenedEvent);
 }
 
 void LocalAdMediation::CompleteOffer(const std::string& player, StandInOffer& offer) {

@@ -22,9 +22,8 @@ class LocalAdMediation : public AdMediation {
     Stall,       ///< a request is neither carried out nor answered
     AnswerLate,  ///< by `lateness`; so are a video's reward and a credit
     AnswerTwice,
-    BreakOff,      ///< what fills the screen fails two seconds after it has opened
-    BeginUnheard,  ///< it opens, and nobody is told
-    EndUnheard,    ///< the same when it closes
+    BreakOff,    ///< what fills the screen fails two seconds after it has opened
+    EndUnheard,  ///< it closes, and nobody is told
   };
 
   /// That of the data folder in use.
@@ -82,7 +81,6 @@ class LocalAdMediation : public AdMediation {
   void ReportCredit(const OfferWallCredit& credit);
 
   StandInAd* Open(const std::string& name, Event<>& closedEvent, FailureEvent& failedEvent);
-  void ReportOpening(Event<>& openedEvent) const;
   void BreakOff(StandInAd& ad, FailureEvent& failedEvent);
   void OpenVideo();
   void OpenInterstitial();

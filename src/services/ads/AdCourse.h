@@ -15,7 +15,6 @@ class AdCourse {
 
   bool IsOver() const { return m_state == State::Over; }
   bool IsOpen() const { return m_state == State::Open; }
-  bool IsAwaited() const { return !IsOpen() && m_unansweredRequests > 0; }  ///< also after it was given up
   bool IsOverdue() const { return m_state == State::AskedFor && m_secondsInState > MAX_WAIT; }
   bool HasAppeared() const { return IsOpen() && m_secondsInState > APPEARING_TIME; }
   double GetRealSecondsOpen() const;  ///< of all so far

@@ -149,7 +149,7 @@ bool AdPlatformManager::PlayRewardVideo(const std::string& rewardVideoName, cons
     return false;
   }
   m_rewardVideo = {rewardVideoName, rewardContext, trackingContext};
-  m_hasRewardVideoBegun = m_hasUnclaimedReward = false;
+  m_hasRewardVideoBegun = false;
   m_rewardVideoCourse.AskFor();
   Agent().ShowRewardedVideo();
   return true;
@@ -171,21 +171,15 @@ void AdPlatformManager::AdAgentRewardVideoAdOpened() {
 /// It is paid at once: the game may not outlive the ad. However late it comes, until the next one begins it
 /// can only be for the one that was seen last.
 void AdPlatformManager::AdAgentRewardVideoAdRewarded() {
-  if (std::exchange(m_adAgentRewardVideoSuccessful, true)) {
-    m_hasUnclaimedReward = true;  // reported twice, or that of one whose opening was not
-    return;
-  }
+  if (std::exchange(m_adAgentRewardVideoSuccessful, true)) return;
   AddBreadcrumb("RewardVideoViewRewarded", m_seenRewardVideo.name);
   if (UserManager::instance().HasUser()) CountTowardsMilestone();
   if (!m_rewardVideoEnd.IsRunning()) m_rewardVideoEnd = StartRoutine(WaitForRewardVideoSuccess());
 }
 
 void AdPlatformManager::AdAgentRewardVideoAdClosed() {
-  if (m_rewardVideoCourse.IsAwaited()) {  // nobody has told of its opening
-    AdAgentRewardVideoAdOpened();
-    if (m_hasUnclaimedReward) AdAgentRewardVideoAdRewarded();
-  }
-  if (!m_rewardVideoCourse.TryEnd()) return;
+  if (!m_rewardVideoCourse.IsOpen()) return;
+  m_rewardVideoCourse.TryEnd();
   AddBreadcrumb("RewardVideoViewClosed", m_seenRewardVideo.name);
   UnMuteSounds();
   if (!m_adAgentRewardVideoSuccessful) m_rewardVideoEnd = StartRoutine(WaitForRewardVideoSuccess());
@@ -340,7 +334,6 @@ void AdPlatformManager::AdAgentOfferWallOpened() {
 }
 
 void AdPlatformManager::AdAgentOfferWallClosed() {
-  if (m_offerWallCourse.IsAwaited()) AdAgentOfferWallOpened();  // nobody has told of it
   if (isOfferWallOpened() && m_offerWallCourse.TryEnd()) offerWallClosedEvent();
 }
 

@@ -125,7 +125,6 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   RewardVideo m_seenRewardVideo;  // the last that has begun, which is whose reward is reported
   bool m_hasRewardVideoBegun = false;
   bool m_adAgentRewardVideoSuccessful = true;  // of the one that was seen; before the first none is owed
-  bool m_hasUnclaimedReward = false;           // reported since the last was asked for, and nobody's yet
   RoutineHandle m_rewardVideoEnd;
 
   AdCourse m_interstitialAdCourse;

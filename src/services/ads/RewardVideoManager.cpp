@@ -1,6 +1,5 @@
 #include "services/ads/RewardVideoManager.h"
 
-#include "economy/abilities/AbilityReward.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/conditions/RegisterFeature.h"
 #include "economy/conditions/counters/IntervalCounterPrerequisite.h"
@@ -93,23 +92,22 @@ void RewardVideoManager::RewardVideoViewComplete(const std::string& rewardVideoN
     return success && request.rewardVideo && request.rewardVideo->name == rewardVideoName;
   };
   // Nobody has watched a video that has not begun: the reward is that of the one before.
-  if (!hasBegun && isPaid(m_seenRequest)) return void(StartRoutine(Pay(m_seenRequest)));
+  if (!hasBegun && isPaid(m_seenRequest)) return Pay(m_seenRequest);
 
   const Request request = m_request;
   if (!std::exchange(m_isRewardVideoInProgress, false) && !isPaid(request)) return;
-  if (isPaid(request)) return void(StartRoutine(Pay(request)));
+  if (isPaid(request)) return Pay(request);
   if (request.completeCallback) request.completeCallback(rewardVideoName, success);
   if (!success && !hasBegun) DisplayNoAdsAlert();
 }
 
-/// While the video may still be open. Only a time that runs begins when the player is back.
-Routine RewardVideoManager::Pay(Request request) {
+/// The video may still be open. It leads out of the game, which may not outlive it: so all is paid and saved
+/// now, even a time that runs.
+void RewardVideoManager::Pay(Request request) {
   const RewardVideoConfig& offer = *request.rewardVideo;
-  if (RewardHelper::HasReward<AbilityReward>(offer.rewards))
-    co_await Until([] { return !AdPlatformManager::instance().IsAdOpen(); });
   CountView(offer.prereqs);
   RewardHelper::ApplyRewards(offer.rewards, /*applicationCount=*/1, /*displayMessages=*/true);
   UserManager::instance().SetTimer(GLOBAL_REWARD_VIDEO_SEEN_KEY, TimeManager::instance().GetServerTime());
   if (request.completeCallback) request.completeCallback(offer.name, /*success=*/true);
-  SessionManager::instance().SaveUserImmediately();  // the ad leads out of the game, which may not outlive it
+  SessionManager::instance().SaveUserImmediately();
 }

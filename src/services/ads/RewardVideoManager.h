@@ -65,7 +65,7 @@ class RewardVideoManager : public FeatureManager<RewardVideoManager, RewardVideo
   void ReadConfig() override;
 
   void RewardVideoViewComplete(const std::string& rewardVideoName, bool success);
-  Routine Pay(Request request);
+  void Pay(Request request);
 
   std::map<std::string, std::shared_ptr<RewardVideoConfig>> m_rewardVideoConfigsByName;
   Request m_request;      // the last

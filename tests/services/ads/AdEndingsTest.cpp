@@ -50,7 +50,6 @@ const Ending ENDINGS[] = {
     {"broken off", Mishap::BreakOff, 4, false},
     {"closed early", Mishap::None, 4, false, 0, /*isClosedEarly=*/true},
     {"ended unheard", Mishap::EndUnheard, 7, true},
-    {"begun unheard", Mishap::BeginUnheard, 7, true},
     {"slept over", Mishap::None, 9, true, 0, /*isClosedEarly=*/false, /*isSleptOver=*/true},
 };
 
