@@ -15,6 +15,7 @@
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "services/ads/RewardVideoManager.h"
 #include "ui/dialogs/DialogPanel.h"
+#include "ui/root/Cover.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
 
@@ -70,8 +71,9 @@ Routine LevelCompleteDialogCore::Present(std::shared_ptr<LevelCompleteOptions> o
   co_await AnimateAppliedRewards();
   if (!m_adWatchWait) co_return ShowContinueButtons();
 
-  // Without a video, Quill says so first.
-  co_await Until([this] { return !m_adWatchWait && ViewManager::instance().IsActiveDialog(*this); });
+  // Without a video, Quill says so first. One that has paid may still be open.
+  co_await Until(
+      [this] { return !m_adWatchWait && !IsGameCovered() && ViewManager::instance().IsActiveDialog(*this); });
   if (m_adWatchSuccess) co_await AnimateBonus();
   if (!IsClosing()) OnAdWatchRewardsApplied();
 }

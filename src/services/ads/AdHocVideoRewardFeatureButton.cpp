@@ -56,8 +56,8 @@ void AdHocVideoRewardFeatureButton::Refresh() {
   const bool isRunning = Offers().GetAdHocVideRewardOfferViewed();
   timerText->Owner().SetActive(isRunning);
   if (!isRunning) return;
-  timerText->SetText(LocalizationManager::instance().FormatTime(Offers().GetRemainingOfferTime(),
-                                                                /*numSignificantUnits=*/1));
+  const int64_t secondsLeft = Offers().GetRemainingOfferTime();
+  timerText->SetText(secondsLeft < 1 ? "" : LocalizationManager::instance().FormatTime(secondsLeft, 1));
   FidgetNowAndThen();
 }
 

@@ -121,10 +121,7 @@ bool AdHocVideoRewardManager::TryRollForNextLootOddsReward() {
 
 void AdHocVideoRewardManager::StartOfferTimeReward() {
   if (!GetActiveLootOdds() || GetAdHocVideRewardOfferViewed()) return;
-  const int64_t now = TimeManager::instance().GetServerTime();
-  SetOfferPeriodStartTimestamp(now);
-  // The date was set back since. An offer that began before its cooldown would never end.
-  if (GetCooldownPeriodStartTimestamp() > now) SetCooldownPeriodStartTimestamp(now);
+  SetOfferPeriodStartTimestamp(TimeManager::instance().GetServerTime());
   SetAdHocVideRewardOfferViewed(true);
 }
 
@@ -160,8 +157,8 @@ void AdHocVideoRewardManager::DismissAdHocReward() {
 bool AdHocVideoRewardManager::TryUpdateAdHocRewardState() {
   if (TimeHelper::IsFarAhead(GetCooldownPeriodStartTimestamp(), GetCooldownPeriod()))
     SetCooldownPeriodStartTimestamp(0);
-  if (CanOfferPeriodExpire() && GetOfferPeriodStartTimestamp() >= GetCooldownPeriodStartTimestamp())
-    return EndExpiredOffer();
+  // Whenever the last cooldown began: the date may have been set back since.
+  if (CanOfferPeriodExpire()) return EndExpiredOffer();
   return CanCooldownPeriodExpire() && TryRollForNextLootOddsReward();
 }
 

@@ -168,20 +168,21 @@ void AdPlatformManager::AdAgentRewardVideoAdOpened() {
   MuteSounds();
 }
 
-/// However late: until the next one begins, it can only be for the one that was seen last.
+/// It is paid at once: the game may not outlive the ad. However late it comes, until the next one begins it
+/// can only be for the one that was seen last.
 void AdPlatformManager::AdAgentRewardVideoAdRewarded() {
   if (std::exchange(m_adAgentRewardVideoSuccessful, true)) return;
   AddBreadcrumb("RewardVideoViewRewarded", m_seenRewardVideo.name);
   if (UserManager::instance().HasUser()) CountTowardsMilestone();
-  if (!m_rewardVideoCourse.IsOpen() && !m_rewardVideoEnd.IsRunning())
-    m_rewardVideoEnd = StartRoutine(WaitForRewardVideoSuccess());
+  if (!m_rewardVideoEnd.IsRunning()) m_rewardVideoEnd = StartRoutine(WaitForRewardVideoSuccess());
 }
 
 void AdPlatformManager::AdAgentRewardVideoAdClosed() {
   if (!m_rewardVideoCourse.IsOpen()) return;
   m_rewardVideoCourse.TryEnd();
   AddBreadcrumb("RewardVideoViewClosed", m_seenRewardVideo.name);
-  m_rewardVideoEnd = StartRoutine(WaitForRewardVideoSuccess());
+  UnMuteSounds();
+  if (!m_adAgentRewardVideoSuccessful) m_rewardVideoEnd = StartRoutine(WaitForRewardVideoSuccess());
 }
 
 Routine AdPlatformManager::WaitForRewardVideoSuccess() {
@@ -207,10 +208,9 @@ void AdPlatformManager::InternalRewardVideoViewComplete(bool success) {
 
 void AdPlatformManager::AdAgentRewardVideoAdShowFailed(Error error) {
   if (m_rewardVideoCourse.TryFail()) {
-    if (m_hasRewardVideoBegun && m_adAgentRewardVideoSuccessful)  // at its very end
-      m_rewardVideoEnd = StartRoutine(WaitForRewardVideoSuccess());
-    else
-      EndRewardVideo(m_rewardVideo.name, /*success=*/false, "RewardVideoViewFailed");
+    UnMuteSounds();
+    const bool isPaid = m_hasRewardVideoBegun && m_adAgentRewardVideoSuccessful;
+    if (!isPaid) EndRewardVideo(m_rewardVideo.name, /*success=*/false, "RewardVideoViewFailed");
   }
   SendErrorRecord(VIDEO_FAILURE, "RewardedVideoShowFailEvent", error);
 }
@@ -218,7 +218,6 @@ void AdPlatformManager::AdAgentRewardVideoAdShowFailed(Error error) {
 void AdPlatformManager::EndRewardVideo(std::string name, bool success, const std::string& breadcrumb) {
   rewardVideoViewCompleteEvent(name, success);
   AddBreadcrumb(breadcrumb, name);
-  UnMuteSounds();
 }
 
 void AdPlatformManager::MuteSounds() {

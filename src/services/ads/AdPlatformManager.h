@@ -28,8 +28,9 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   static constexpr int ADS_WATCHED_MILESTONE = 5;
   static constexpr int MAX_FRAMES_FOR_REWARD = 20;  ///< by which a video's reward may follow its closing
 
-  /// At the end of each video that was played: its name, and whether it was watched to the end. Once more,
-  /// with success, when the reward comes later than that.
+  /// For each video that was played: its name, and whether it was watched to the end. That is reported as
+  /// soon as it is sure, which may be before the video closes. Once more, with success, when the reward comes
+  /// late.
   inline static Event<const std::string&, bool> rewardVideoViewCompleteEvent;
   inline static Event<> offerWallOpenedEvent, offerWallClosedEvent, offerWallShowFailedEvent;
   inline static Event<> offerWallCreditedEvent;  ///< a record has joined the queue

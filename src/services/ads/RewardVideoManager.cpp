@@ -101,10 +101,13 @@ void RewardVideoManager::RewardVideoViewComplete(const std::string& rewardVideoN
   if (!success && !hasBegun) DisplayNoAdsAlert();
 }
 
+/// The video may still be open. It leads out of the game, which may not outlive it: so all is paid and saved
+/// now, even a time that runs.
 void RewardVideoManager::Pay(Request request) {
   const RewardVideoConfig& offer = *request.rewardVideo;
   CountView(offer.prereqs);
   RewardHelper::ApplyRewards(offer.rewards, /*applicationCount=*/1, /*displayMessages=*/true);
   UserManager::instance().SetTimer(GLOBAL_REWARD_VIDEO_SEEN_KEY, TimeManager::instance().GetServerTime());
   if (request.completeCallback) request.completeCallback(offer.name, /*success=*/true);
+  SessionManager::instance().SaveUserImmediately();
 }

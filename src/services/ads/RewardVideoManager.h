@@ -40,9 +40,10 @@ class RewardVideoManager : public FeatureManager<RewardVideoManager, RewardVideo
 
   bool CanDisplayRewardVideo(const std::string& rewardVideoName) const;
   /// False when it is refused. Else the callback, if any, hears on a later frame how it ended, after the
-  /// offer's rewards were given. It is called once more when a video that had been given up comes after all
-  /// and is watched, or when the reward comes late: the player may have gone on by then, and is to be paid
-  /// all the same.
+  /// offer's rewards were given. A video that was watched may still be open then: the callback pays at once,
+  /// and leaves what takes time until later. It is called once more when a video that had been given up comes
+  /// after all and is watched, or when the reward comes late: the player may have gone on by then, and is to
+  /// be paid all the same.
   bool TryDisplayRewardVideo(const std::string& rewardVideoName, CompleteCallback completeCallback = {});
 
   /// Quill asks whether the player would like to watch it, and says so if there is none after all. For

@@ -6,6 +6,7 @@
 #include "engine/drawing/Image.h"
 #include "foundation/device/PlatformUtil.h"
 #include "plate/flights/DooberPanel.h"
+#include "services/ads/AdPlatformManager.h"
 #include "tools/editor/LevelEditorPanel.h"
 #include "ui/dialogs/DialogPanel.h"
 #include "ui/features/FeatureLockHelper.h"
@@ -144,11 +145,13 @@ Routine ViewManager::LoadScreenInternal(std::string screenName, std::shared_ptr<
   m_loadingScreen = false;
 }
 
-/// Until the game is on the screen, and from the beginning of a restart, there is nothing to interrupt.
+/// Until the game is on the screen, and from the beginning of a restart, there is nothing to interrupt. A
+/// restart under an ad would forget what the ad is to pay.
 bool ViewManager::MayInterrupt() {
   const ViewManager& views = instance();
   const BaseScreen* screen = views.activeScreen();
-  return !views.initialized || !(views.loadingScreen() || (screen && screen->IsRunUnderWay()));
+  return !views.initialized || !(views.loadingScreen() || (screen && screen->IsRunUnderWay()) ||
+                                 AdPlatformManager::instance().IsShowingAd());
 }
 
 bool ViewManager::MayTakeTime() {

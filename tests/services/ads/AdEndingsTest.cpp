@@ -171,6 +171,20 @@ class AdEndings : public ModeFixture, public testing::WithParamInterface<Place> 
         "reward": { "$type": "ResourceReward", "resourceName": "Premium", "amount": 7 } } ] })");
   }
 
+  /// Up to the offer; gives what it is worth, in gems.
+  int GoThere() {
+    const int worth = GetParam().goThere(stage);
+    stage.WaitFor(GetParam().button);
+    stage.Wait(0.6f);
+    return worth;
+  }
+  void StartAtLevel30() {
+    AssignVariant("Ads", GetParam().variant);
+    Start();
+    Daily::Unlock(stage);
+    Progress::GoToLevel(30);
+  }
+
   /// With what waits in the inbox.
   static int GemsInHand() {
     int gems = Gems();
@@ -214,16 +228,10 @@ class AdEndings : public ModeFixture, public testing::WithParamInterface<Place> 
 
 TEST_P(AdEndings, AllLetThePlayerGoOnAndPayOnceForWhatWasWatched) {
   const Place& place = GetParam();
-  AssignVariant("Ads", place.variant);
-  Start();
-  Daily::Unlock(stage);
-  Progress::GoToLevel(30);
+  StartAtLevel30();
   for (const Ending& ending : ENDINGS) {
     SCOPED_TRACE(ending.name);
-    const int worth = place.goThere(stage);
-    stage.WaitFor(place.button);
-    stage.Wait(0.6f);
-
+    const int worth = GoThere();
     const int gems = GemsInHand();
     Ads::Service().mishap = ending.mishap;
     Ads::Service().lateness = ending.lateness;
@@ -240,6 +248,49 @@ TEST_P(AdEndings, AllLetThePlayerGoOnAndPayOnceForWhatWasWatched) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, AdEndings, testing::ValuesIn(PLACES),
+                         [](const auto& info) { return info.param.name; });
+
+// --- under a video whose reward has been reported, and which is still open
+
+class WatchedVideos : public AdEndings {
+ protected:
+  void WatchUpToTheReward() {
+    Ads::Service().mishap = Mishap::Stall;
+    stage.Tap(GetParam().button);
+    stage.Frame(std::ref(Ads::Service().rewardedVideoOpenedEvent));
+    stage.Frame(std::ref(Ads::Service().rewardedVideoRewardedEvent));
+  }
+  void Close() {
+    stage.Frame(std::ref(Ads::Service().rewardedVideoClosedEvent));
+    Ads::Service().mishap = Mishap::None;
+  }
+};
+
+TEST_P(WatchedVideos, WhatTheyPayOutlivesTheGameAndItsShowWaitsForTheirEnd) {
+  StartAtLevel30();
+  const int worth = GoThere();
+  int gems = GemsInHand();
+  WatchUpToTheReward();
+  const Ref<BaseScreen> screen = ViewManager::instance().activeScreen();
+  stage.Wait(5);
+  EXPECT_TRUE(screen && !ViewManager::instance().loadingScreen()) << "nobody would see what comes next";
+  Close();
+  LiveThrough({.seconds = 3});
+  EXPECT_EQ(GemsInHand(), gems + worth);
+  GetParam().goOn(stage);
+
+  GoThere();
+  gems = GemsInHand();
+  WatchUpToTheReward();
+  Kill();
+  Start();
+  stage.Frame(std::ref(Ads::Service().rewardedVideoRewardedEvent));
+  Close();
+  stage.Wait(1);
+  EXPECT_EQ(GemsInHand(), gems + worth);
+}
+
+INSTANTIATE_TEST_SUITE_P(Places, WatchedVideos, testing::ValuesIn(PLACES, PLACES + 6),
                          [](const auto& info) { return info.param.name; });
 
 // --- against the clock

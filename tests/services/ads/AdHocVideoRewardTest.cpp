@@ -1,4 +1,5 @@
 #include "engine/text/Label.h"
+#include "services/ads/AdHocVideoRewardFeatureButton.h"
 #include "services/ads/AdHocVideoRewardManager.h"
 #include "services/ads/AdsFixture.h"
 
@@ -36,6 +37,9 @@ TEST_F(AdHocVideoReward, WaitsForTheFirstLookThenRunsOutAndComesAgain) {
   stage.Wait(2.1f);
   EXPECT_THAT(stage.Find<Label>("VideoButton/Timer").GetText(), testing::MatchesRegex("[0-9]s"));
   EXPECT_TRUE(HasOfferAt(start + 599));
+  SkipSeconds(1);
+  stage.Find<AdHocVideoRewardFeatureButton>("VideoButton").Refresh();
+  EXPECT_EQ(stage.Find<Label>("VideoButton/Timer").GetText(), "");
   EXPECT_FALSE(HasOfferAt(start + 900));
   stage.Wait(2);
   EXPECT_EQ(QuillSays(), "") << "the dialog closes by itself";
@@ -108,6 +112,16 @@ TEST_F(AdHocVideoReward, RunsOutAlsoWhenTheDateWasSetBackAfterItCame) {
 
   Look();
   EXPECT_FALSE(HasOfferAt(ServerTime() + 600));
+}
+
+TEST_F(AdHocVideoReward, RunsOutAlsoInASaveWhereItWasOpenedBeforeItsCooldownBegan) {
+  Look();
+  const int64_t start = Offers().GetOfferPeriodStartTimestamp();
+  Offers().SetCooldownPeriodStartTimestamp(start + 60);
+  EXPECT_TRUE(HasOfferAt(start + 599));
+  EXPECT_FALSE(HasOfferAt(start + 4199));
+  EXPECT_TRUE(HasOfferAt(start + 4200));
+  EXPECT_FALSE(Offers().GetAdHocVideRewardOfferViewed());
 }
 
 TEST_F(AdHocVideoReward, SurvivesARestartAndIsReplacedWhenBothPeriodsHavePassed) {

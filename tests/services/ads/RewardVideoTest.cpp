@@ -1,4 +1,6 @@
 #include "content/audio/AudioManager.h"
+#include "economy/abilities/AbilityManager.h"
+#include "economy/resources/ResourceModel.h"
 #include "engine/audio/Audio.h"
 #include "foundation/device/LocalPrefsManager.h"
 #include "services/ads/AdsFixture.h"
@@ -19,6 +21,8 @@ class RewardVideos : public AdsFixture {
       { "name": "Gems", "rewards": [ { "$type": "ResourceReward", "resourceName": "Premium", "amount": 7 } ] },
       { "name": "Hourly", "prereqs": [
         { "$type": "IntervalCounterPrerequisite", "key": "Hourly", "interval": 3600, "count": 2 } ] },
+      { "name": "Discount", "rewards": [
+        { "$type": "AbilityReward", "abilityName": "HintCostReduction", "duration": 600 } ] },
       { "name": "Once", "prereqs": [
         { "$type": "SessionCounterPrerequisite", "key": "Once", "comparisonType": "lt", "value": 1 } ] } ] })");
     stage.Amend(
@@ -80,6 +84,38 @@ TEST_F(RewardVideos, OneThatIsWatchedPaysOnceEvenWhenAllIsReportedTwice) {
   EXPECT_THAT(Rows("ad_end"),
               ElementsAre(R"({"ad_type":"RewardedVideo","reward":"","context_of_offer":"Gems"})"));
   EXPECT_EQ(Events("player_viewed_ad").size(), 1u);
+}
+
+TEST_F(RewardVideos, OneThatIsStillOpenHasPaidAndKeepsTheGameSilent) {
+  Ads::Service().mishap = Mishap::Stall;
+  for (const char* name : {"Gems", "Discount"}) {
+    Ask(name);
+    Ads::Service().rewardedVideoOpenedEvent();
+    Ads::Service().rewardedVideoRewardedEvent();
+    EXPECT_EQ(Gems(), gems + 7);
+    EXPECT_TRUE(IsMuted("MusicVolume"));
+    if (name == std::string("Discount"))
+      EXPECT_EQ(AbilityManager::instance().GetDurationRemaining("HintCostReduction"), 600);
+    Ads::Service().rewardedVideoClosedEvent();
+    Frames(30);
+    EXPECT_FALSE(IsMuted("MusicVolume"));
+  }
+  EXPECT_THAT(ends, ElementsAre("Gems+", "Discount+"));
+}
+
+TEST_F(RewardVideos, AnotherPlayerWhoSignsInMeanwhileWaitsForTheEnd) {
+  Accounts().SignIn("Ann");
+  Settle();
+  const std::string ann = Client().playFabId;
+  gems = Gems();
+  Ask("Gems");
+  stage.Wait(1);
+  Accounts().SignIn("Bob");
+  stage.Wait(3);
+  EXPECT_EQ(Client().playFabId, ann);
+  stage.WaitUntil([&] { return Client().playFabId != ann; }, "the other player");
+  Settle();
+  EXPECT_EQ(UserModel::Deserialize(Stored("user", ann))->resources.at("Premium")->amount, gems + 7);
 }
 
 TEST_F(RewardVideos, OneThatFailsInAnyWayEndsOnceAndGivesNothing) {
@@ -146,7 +182,10 @@ TEST_F(RewardVideos, ALateRewardIsThatOfTheVideoThatWasSeenAndNotOfTheNextThatIs
   PlayAtOnce("Gems", /*rewardDelay=*/NEVER);
   Ads::Service().mishap = Mishap::Stall;
   ASSERT_TRUE(Ask("Once"));
-  for (int report = 0; report < 2; ++report) Ads::Service().rewardedVideoRewardedEvent();
+  for (int report = 0; report < 2; ++report) {
+    Ads::Service().rewardedVideoRewardedEvent();
+    Ads::Service().rewardedVideoClosedEvent();
+  }
   EXPECT_THAT(ends, ElementsAre("Gems-", "Gems+"));
   EXPECT_EQ(Gems(), gems + 7);
 
@@ -179,8 +218,8 @@ TEST_F(RewardVideos, OnlyAFingerThatReachesTheGameEndsOneThatIsNotReportedAsClos
   EXPECT_TRUE(Platform().IsAdOpen()) << "the video has caught it";
   stage.Wait(5);
   EXPECT_TRUE(Platform().IsAdOpen() && IsMuted("EffectsVolume"));
-  EXPECT_THAT(ends, IsEmpty());
   stage.Tap(Vector2{20, 300});
+  EXPECT_FALSE(Platform().IsAdOpen());
   EXPECT_THAT(ends, ElementsAre("Gems+"));
   EXPECT_FALSE(IsMuted("EffectsVolume"));
 }
