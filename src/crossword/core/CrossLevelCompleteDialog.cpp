@@ -132,7 +132,7 @@ Routine CrossLevelCompleteDialog::AnimateRewardProgress() {
   if (!options()->appliedRewards.empty()) co_await Pause(LANDING_TIME);
 }
 
-/// They set off while the chest slides in, to what it slides into, so that they land as its bar moves.
+/// The chest is still sliding in. So they fly to the place where it will stand, and land as its bar moves.
 void CrossLevelCompleteDialog::SendEarningsToChest() {
   const auto icon =
       CountsLevels() ? LoadObjectiveIcon(*options()) : LoadStageProgressIcon(/*forLevels=*/false);

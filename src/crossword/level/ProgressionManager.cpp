@@ -282,7 +282,7 @@ void ProgressionManager::FollowRequirements() {
   follow(progression->marks, progression->marksShare, GetMarksRequired(GetWorld(), GetScene(), GetStage()));
   const float chestShare = progression->rewardChestShare;
   SanitizeProgression();
-  progression->rewardChestShare = chestShare;  // the amount is still as it was
+  progression->rewardChestShare = chestShare;  // marks that moved on have noted one of the old amount
   if (const auto chest = GetRewardChestConfig(/*current=*/true))
     follow(progression->rewardChestAmount, progression->rewardChestShare, chest->amountRequired);
   NoteShares();

@@ -35,7 +35,7 @@ bool IsGift(const InboxManager::Item& item) {
   return !entry || entry->quantity.ToInt64() >= 0;
 }
 
-/// Anywhere in it.
+/// Whether anything in it is of a class that this version lacks.
 bool HasUnknownClass(const Value& value) {
   if (const ValueList* list = value.List()) return std::ranges::any_of(*list, HasUnknownClass);
   const ValueMap* map = value.Map();
@@ -45,8 +45,8 @@ bool HasUnknownClass(const Value& value) {
          std::ranges::any_of(*map, [](const auto& member) { return HasUnknownClass(member.second); });
 }
 
-/// A gift that only a later version can give keeps its place, for the marks of the others' claims. The
-/// backend keeps what it holds.
+/// A gift that only a later version can give stays in the list without its reward: gifts have no ids, so the
+/// claims of the others find theirs by the order, too (MergeAdminInbox). The backend's list keeps the reward.
 std::string SetLaterGiftsAside(const std::string& adminInbox) {
   try {
     const Value inbox = ReadJsonValue(adminInbox);

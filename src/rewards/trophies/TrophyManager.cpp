@@ -105,7 +105,7 @@ void TrophyManager::PrepareList(const TrophyCategoryConfig& category) {
     if (model) FollowTiers(*model);
 }
 
-/// Its document may have more tiers since, or fewer. What is waiting for a claim stays.
+/// The document may have gained or lost tiers since the trophy was saved. What is waiting for a claim stays.
 void TrophyManager::FollowTiers(TrophyModel& model) const {
   const Trophy trophy = Entries::Find(m_trophyConfigsByName, model.name);
   if (!trophy || trophy->objectives.empty() || model.CanBeClaimed()) return;
@@ -248,7 +248,7 @@ auto TrophyManager::GetActiveLetterSetStatisticObjectiveCompliedCount(const std:
 
 // --- becoming ready
 
-/// Whether a trophy has become ready, like the next.
+/// Gives whether any trophy has become ready, as does UpdateCategory.
 bool TrophyManager::UpdateActiveTrophiesState() {
   bool isAnyReady = false;
   for (const std::string& category : CategoriesOf(GetActiveTrophiesByCategory()))

@@ -8,7 +8,6 @@
 #include "economy/rewards/RewardHelper.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/motion/Animator.h"
 #include "foundation/text/Guid.h"
