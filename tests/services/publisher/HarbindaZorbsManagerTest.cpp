@@ -20,15 +20,16 @@ struct Zorbs : SessionFixture {
         for (const auto& product : products) heard.back() += product ? " " + product->identifier : " ?";
       };
     };
-    HarbindaZorbsManager::productListReceivedEvent.Add(list("products"));
-    HarbindaZorbsManager::unusedProductListReceivedEvent.Add(list("unused"));
+    HarbindaZorbsManager::productListReceivedEvent.Add(ears, list("products"));
+    HarbindaZorbsManager::unusedProductListReceivedEvent.Add(ears, list("unused"));
     for (auto* event :
          {&HarbindaZorbsManager::productListRequestFailedEvent, &HarbindaZorbsManager::purchaseFailedEvent,
           &HarbindaZorbsManager::purchaseSuccessfulEvent})
-      event->Add([this](const std::string& text) { heard.push_back(text); });
+      event->Add(ears, [this](const std::string& text) { heard.push_back(text); });
   }
   static HarbindaZorbsManager& Store() { return HarbindaZorbsManager::instance(); }
 
+  Object ears;  // what it hears ends with the test
   std::vector<std::string> heard;
 };
 

@@ -44,6 +44,7 @@ constexpr float MOTION = BaseDialog::TWEEN_TIME + 0.1f;
 
 class DialogStack : public testing::Test {
  protected:
+  DialogStack() { g_told.clear(); }
   void Define(const std::string& name, const std::string& type, const std::string& settings) {
     stage.Provide("data/templates/" + name + ".json",
                   R"({ "size": [800, 600], "components": { "Image": {}, "Group": {}, ")" + type + R"(": {)" +
