@@ -37,7 +37,7 @@ struct CoreCrossFunnelEvent;
 ///   Routine LeagueCrossLevelScreen::ResolveLevelState() {
 ///     if (!IsLevelSolved()) co_return StoreProgress();
 ///     SetState(LevelScreenState::Won);
-///     const Rewards rewards = BookWin();  // before any wait, so that no way out can lose it
+///     const Rewards rewards = LevelWon();  // before any wait, so that no way out can lose it
 ///     co_await WaitUntilShown();
 ///     ShowLevelCompleteDialog(rewards);
 ///   }
