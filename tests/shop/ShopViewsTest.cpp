@@ -3,6 +3,7 @@
 #include "crossword/screen/Crossword.h"
 #include "economy/costs/ResourceCost.h"
 #include "engine/widgets/ScrollView.h"
+#include "plate/flights/Doober.h"
 #include "services/ads/Ads.h"
 #include "shop/ShopFixture.h"
 #include "shop/core/ShopChannelConfig.h"
@@ -69,6 +70,25 @@ TEST_F(ShopPage, AGiftIsMarkedUntilItIsCollectedAndThenCountsDown) {
   ASSERT_THAT(PurchaseEvents(), SizeIs(1));
   EXPECT_EQ(PurchaseEvents()[0].body["ShopItemName"].ToText(), "DailyGift");
   EXPECT_THAT(WriteJson(PurchaseEvents()[0].body["ShopItemRewards"]), HasSubstr(R"("amount":5)"));
+}
+
+TEST_F(ShopPage, WhatCostsNoMoneyIsSeenToFlyToWhereItIsKept) {
+  Open(R"({ "name": "Gift", "category": "Gifts", "purchaseType": "Free", "purchaseCountLimit": 1,
+            "rewards": [HINTS(1)] },
+          { "name": "Bundle", "category": "Premium", "purchaseType": "IAP", "iapBundleName": "A" })",
+       R"({ "name": "A", "androidProductId": "a", "type": "Consumable", "rewards": [HINTS(1)] })");
+  const auto flying = [] { return World::Find<Doober>() != nullptr; };
+
+  TapBuy("Gift");
+  EXPECT_FALSE(Cell("Gift").IsActive());
+  EXPECT_TRUE(flying());
+  stage.Wait(3);
+  EXPECT_FALSE(flying());
+
+  TapBuy("Bundle");
+  Shop::Pay(stage);
+  EXPECT_EQ(Hints(), FIRST_HINTS + 2);
+  EXPECT_FALSE(flying()) << "a window shows it";
 }
 
 TEST_F(ShopPage, TheRefillGoesBeforeTheCountdownAndThatBeforeTheEndOfTheSale) {

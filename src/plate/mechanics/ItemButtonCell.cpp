@@ -7,6 +7,7 @@
 #include "economy/items/ItemConfig.h"
 #include "economy/items/ItemManager.h"
 #include "economy/traits/TraitManager.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/motion/Animator.h"
@@ -148,7 +149,11 @@ void ItemButtonCell::SetButtonInteractable(bool interactable) {
   SetInteractable(button, isInteractable());
 }
 
+/// The second tap of a double tap buys nothing: the price may have appeared under the finger.
 void ItemButtonCell::OnClick() {
+  const double now = Clock::UnscaledTime();
+  if (now - m_tappedAt < DOUBLE_TAP_TIME && ItemManager::instance().GetItemCount(m_itemName) == 0) return;
+  m_tappedAt = now;
   if (data && data->clickCallback) data->clickCallback(*this);
 }
 

@@ -30,6 +30,7 @@ class ItemButtonCell : public BaseCell<ItemButtonCellData>, public IDooberTarget
   using CellData = ItemButtonCellData;
 
   static constexpr float CLOSE_BUTTON_FADE_TIME = 0.2f;  ///< seconds
+  static constexpr float DOUBLE_TAP_TIME = 0.3f;         ///< seconds between its two taps, at most
   static constexpr const char* ANIMATION_TRIGGER_NAME_APPEAR = "Appear";
   static constexpr const char* ANIMATION_TRIGGER_NAME_HIDE = "Hide";
 
@@ -97,6 +98,7 @@ class ItemButtonCell : public BaseCell<ItemButtonCellData>, public IDooberTarget
   std::shared_ptr<BaseItemScreenMechanic> m_itemScreenMechanic;
   bool m_canBeUsed = true;   // as far as the level is concerned
   bool m_isSoldOut = false;  // none owned, and none to be bought
+  double m_tappedAt = -DOUBLE_TAP_TIME;
   Sorting m_originalSorting;
   Tween m_closeButtonFade;
 };

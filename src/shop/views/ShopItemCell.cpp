@@ -13,6 +13,7 @@
 #include "foundation/startup/GameManager.h"
 #include "foundation/time/TimeHelper.h"
 #include "foundation/time/TimeManager.h"
+#include "rewards/RewardFlights.h"
 #include "save/analytics/AnalyticsHelper.h"
 #include "shop/core/IAPManager.h"
 #include "shop/core/PurchasableItemConfigHelper.h"
@@ -221,6 +222,9 @@ void ShopItemCell::Celebrate() {
   AudioManager::instance().PlayEffect("Purchase_Upgrade");
   cheerTween->StartTween();
   if (cheerParticles) cheerParticles->Play();
+  // What was bought for money is shown in a window of its own.
+  if (const auto item = shopItemConfig(); item && item->purchaseType != IAP)
+    RewardFlights::Launch(item->GetRewards(), cheerTween->Owner());
 }
 
 void ShopItemCell::OnInfoClick() {

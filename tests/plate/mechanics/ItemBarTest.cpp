@@ -104,6 +104,20 @@ TEST_F(ItemBar, AMissingItemIsBoughtAndUsedAtOnceWhileTheGemsLast) {
   EXPECT_THAT(SentRows("economy_transactions", "PurchaseItem"), ElementsAre(HasSubstr("-25")));
 }
 
+TEST_F(ItemBar, TheSecondTapOfADoubleTapBuysNothing) {
+  ResourceManager::instance().SetResourceAmount("Premium", 100);
+  for (const int owned : {1, 0}) {
+    Own("Hint", owned);
+    const int gems = Gems(), hints = HintsGiven();
+    stage.Tap(Cell("Hint")).Wait(0.1f);
+    stage.Tap(Cell("Hint")).Wait(0.5f);
+    EXPECT_EQ(HintsGiven(), hints + 1);
+    EXPECT_EQ(Gems(), owned ? gems : gems - 25);
+  }
+  stage.Tap(Cell("Hint"));
+  EXPECT_EQ(HintsGiven(), 3);
+}
+
 TEST_F(ItemBar, NothingIsUsedOutsideOfPlayOrWithNothingToReveal) {
   for (const auto state : {LevelScreenState::Loading, LevelScreenState::Won, LevelScreenState::Lost}) {
     screen->SetState(state);
