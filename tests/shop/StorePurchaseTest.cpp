@@ -419,10 +419,23 @@ TEST_F(StorePurchases, OfAGuestAreGrantedToTheAccountThatTheGuestGoesOnWith) {
   EXPECT_EQ(CountOwned(), 0u);
 }
 
-TEST_F(StorePurchases, OfAnAccountAreGrantedToTheGuestsGameThatTakesItOver) {
+class StorePurchasesOfAnAccount : public StorePurchases, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(ThatWasAGuests, StorePurchasesOfAnAccount, testing::Bool(),
+                         testing::PrintToStringParamName());
+
+TEST_P(StorePurchasesOfAnAccount, AreGrantedToTheGuestsGameThatTakesItOver) {
   stage.Amend("data/config/HarbindaConfig.json", R"({ "loginRewards": [] })");
-  LocalPublisher::instance().SignIn("Ann");
+  const int64_t ann = LocalPublisher::instance().SignIn("Ann");
+  if (GetParam()) {
+    LocalBackend::instance().Store().AddPlayer(Credential::Publisher(std::to_string(ann)));
+    LocalPublisher::instance().SignOut();
+  }
   Home::Start(stage);
+  if (GetParam()) {
+    Buy("A");
+    Shop::Decline(stage);
+    SwitchTo("Ann");
+  }
   Store().On(Step::Buy).DropAnswer().Times(1);
   BuyAndPay("A");
   LocalPublisher::instance().SignOut();
