@@ -9,6 +9,7 @@
 #include "save/session/AccountData.h"
 #include "save/session/AdminInboxMerge.h"
 #include "save/session/SessionManager.h"
+#include "save/session/UnreadableSave.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "services/publisher/HarbindaManager.h"
@@ -122,6 +123,9 @@ SessionPart SessionLogin::MoveGuestToPublisherAccount(std::string guid) {
   co_await m_session.Complete(m_session.AgreeWithBackend(&m_guestSave));
 
   auto& client = PlayFabManager::instance();
+  const std::string save = AccountData::SaveIn(AccountData::TextsOf(client.userData));
+  if (!m_guestSave && !save.empty()) UnreadableSave::KeepOnDevice(save);  // a later version may read it
+
   co_await m_session.Request(
       client.LoginWithHarbinda(m_publisherUser, HarbindaManager::instance().authToken(), false));
   if (client.harbiLoginAttemptSuccessful) {

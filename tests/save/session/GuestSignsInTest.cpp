@@ -4,6 +4,7 @@
 #include "economy/resources/ResourceModel.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
+#include "foundation/device/LocalPrefsHelper.h"
 #include "rewards/inbox/Post.h"
 #include "save/SessionFixture.h"
 
@@ -116,6 +117,20 @@ TEST_F(GuestSignsIn, ToASaveOfALaterVersionAndMayGoOnWithTheirOwn) {
   Settle();
   EXPECT_EQ(StoredCounter("Stars", ann), 3);
   EXPECT_EQ(Stored("userUnreadable", ann), later);
+}
+
+TEST_F(GuestSignsIn, WithASaveOfALaterVersionThatIsKept) {
+  const std::string later = R"({"progression":{"$type":"Later"}})";
+  RegisterAnn({{"user", R"({"counters":{"Stars":90}})"}});
+  const std::string guest =
+      Server().Store().AddPlayer(Credential::Guest(SessionManager::GetGuid(/*createIfNullOrEmpty=*/true)));
+  Server().Store().UpdateUserData(guest, {{"user", later}});
+  Accounts().SignIn("Ann");
+  ExpectError("Failed to deserialize UserModel");
+  ExpectError("it is kept as userUnreadable");
+  Start();
+  EXPECT_EQ(Stars(), 90);
+  EXPECT_EQ(LocalPrefsHelper::GetString("userUnreadable"), later);
 }
 
 /// Ann has begun on this device, signed out and played as a guest, and signs in once more.
