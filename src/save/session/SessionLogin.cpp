@@ -144,14 +144,19 @@ SessionPart SessionLogin::HandOverGuestData() {
   UserData guestData = AccountData::TextsOf(client.userData);
   // Fields of the older layout would count for nothing beside any save that the account has.
   if (AccountData::SaveIn(guestData).empty() && AccountData::HasOlderLayout(guestData))
-    guestData[SessionManager::USER_KEY] = UserModel::Serialize(*UserModel::UnPack(guestData));
+    m_guestSave = UserModel::UnPack(guestData);
+  if (m_guestSave) {
+    m_guestSave->flags[FORMER_GUEST + m_guestAccount] = true;
+    AccountData::SetBroughtBy(m_guestAccount, *m_guestSave);
+    guestData[SessionManager::USER_KEY] = UserModel::Serialize(*m_guestSave);
+  }
   while (true) {
     co_await m_session.Complete(m_session.RefetchUserData());
     // The account may have a game that only this device still knows of.
     std::shared_ptr<UserModel> save;
     co_await m_session.Complete(m_session.AgreeWithBackend(&save));
     const UserData accountData = AccountData::TextsOf(client.userData);
-    if (!AccountData::GivesWayTo(accountData, guestData)) co_return;
+    if (!AccountData::GivesWayTo(accountData, guestData, m_guestAccount)) co_return;
 
     const UserData data = Contribute(guestData, accountData);
     const uint32_t versionRead = client.dataVersion;
@@ -160,6 +165,7 @@ SessionPart SessionLogin::HandOverGuestData() {
       co_await m_session.HandlePlayFabError(client.updateUserDataError());
     } else if (client.dataVersion != versionRead) {  // else something has come in between
       for (const auto& [key, text] : data) (*client.userData)[key].Value = text;
+      if (m_guestSave) FinishMigration();
       co_return;
     }
   }

@@ -133,6 +133,34 @@ TEST_F(GuestSignsIn, WithASaveOfALaterVersionThatIsKept) {
   EXPECT_EQ(LocalPrefsHelper::GetString("userUnreadable"), later);
 }
 
+/// The game dies in each frame of the move, and who comes back has signed out.
+TEST_F(GuestSignsIn, AfterAMoveThatBrokeOffAnywhereTheirLaterGameCounts) {
+  RegisterAnn({});
+  PlayAsGuest(3);
+  stage.Quit();
+  const std::string guid = SessionManager::GetGuid(false);
+  int stars = 3;
+  for (int frames = 1; SessionManager::GetGuid(false) == guid; ++frames) {
+    SCOPED_TRACE(frames);
+    Accounts().SignIn("Ann");
+    stage.Launch();
+    stage.WaitUntil([] { return Client().isHarbindaLoginRequestPending(); }, "the login");
+    for (int frame = 0; frame < frames; ++frame) stage.Wait(1.f / 60);
+    Kill();
+    if (SessionManager::GetGuid(false) != guid) break;
+
+    Start();
+    EXPECT_EQ(Stars(), stars);
+    Win(++stars);
+    Save();
+    stage.Quit();
+  }
+  EXPECT_GT(stars, 3);
+  Accounts().SignIn("Ann");
+  Start();
+  EXPECT_EQ(Stars(), stars);
+}
+
 /// Ann has begun on this device, signed out and played as a guest, and signs in once more.
 struct DeviceOfAnn {
   const char* name;
