@@ -165,7 +165,7 @@ SessionPart SessionLogin::HandOverGuestData() {
       co_await m_session.HandlePlayFabError(client.updateUserDataError());
     } else if (client.dataVersion != versionRead) {  // else something has come in between
       for (const auto& [key, text] : data) (*client.userData)[key].Value = text;
-      if (m_guestSave) FinishMigration();
+      if (m_guestSave) FinishMigration();  // else the game that is begun in its place remembers the guest
       co_return;
     }
   }
