@@ -7,6 +7,7 @@
 #include "modes/blitz/Blitz.h"
 #include "platform/LocalCrashReporter.h"
 #include "platform/LocalStoreSheet.h"
+#include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "shop/ShopFixture.h"
 #include "shop/core/IAPPlatformManager.h"
@@ -446,6 +447,26 @@ TEST_P(StorePurchasesOfAnAccount, AreGrantedToTheGuestsGameThatTakesItOver) {
   EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
   SwitchTo("Ann");
   Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, OfAnAccountThatTheBackendHasLostAreGrantedHoweverLate) {
+  Home::Start(stage);
+  Buy("A");
+  Shop::Decline(stage);
+  const std::string lost = PlayFabManager::instance().playFabId;
+  stage.Quit();
+  auto& backend = LocalBackend::instance().Store();
+  backend.Close();
+  std::filesystem::remove(backend.File());
+
+  Home::Start(stage);
+  ASSERT_NE(PlayFabManager::instance().playFabId, lost);
+  BuyAndPay("A");
+  Settle();
+  Shop::LeaveInStore("a", lost);
+  Relaunch();
   EXPECT_EQ(Gems(), FIRST_GEMS + 2000);
   EXPECT_EQ(CountOwned(), 0u);
 }

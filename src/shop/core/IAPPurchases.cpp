@@ -127,10 +127,13 @@ void IAPManager::Purchase(const std::string& bundleName, Quorvane::AnalyticsCont
 
   m_pendingPurchase = {
       .productId = bundle->productId(), .purchaseCallback = std::move(callback), .context = context};
-  // It is the account that pays, whichever game is in it when the purchase arrives. The save remembers it, for
-  // the backend may lose the account.
+  // It is the account that pays, whichever game is in it when the purchase arrives. The save remembers it,
+  // since the backend may lose it, and those before it, whose purchases may still be on their way.
   const std::string buyerId = PlayFabManager::instance().playFabId;
-  if (!buyerId.empty()) UserManager::instance().SetTag(BUYER_TAG, buyerId);
+  auto& user = UserManager::instance();
+  if (const std::string former = user.GetTag(BUYER_TAG); !former.empty() && former != buyerId)
+    user.SetFlag(SessionLogin::FORMER_GUEST + former, true);
+  if (!buyerId.empty()) user.SetTag(BUYER_TAG, buyerId);
   LogStart(*bundle, "IAP", context);
   IAPPlatformManager::instance().PurchaseProduct(
       *bundle, buyerId,
