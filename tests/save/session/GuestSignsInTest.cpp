@@ -133,6 +133,18 @@ TEST_F(GuestSignsIn, WithASaveOfALaterVersionThatIsKept) {
   EXPECT_EQ(LocalPrefsHelper::GetString("userUnreadable"), later);
 }
 
+/// The second write then finds what the first has brought there.
+TEST_F(GuestSignsIn, AndTheirOpenedGiftStaysSoThoughAnAnswerIsLost) {
+  RegisterAnn({});
+  PlayAsGuest(3);
+  stage.Quit();
+  Accounts().SignIn("Ann");
+  Server().On<UpdateUserDataRequest>().DropAnswer().Times(1);
+  Start();
+  EXPECT_EQ(Stars(), 3);
+  EXPECT_THAT(Post::Waiting(), testing::ElementsAre(10));
+}
+
 /// The game dies in each frame of the move, and who comes back has signed out.
 TEST_F(GuestSignsIn, AfterAMoveThatBrokeOffAnywhereTheirLaterGameCounts) {
   RegisterAnn({});
