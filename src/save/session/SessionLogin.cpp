@@ -46,6 +46,12 @@ UserData Contribute(const UserData& guestData, const UserData& accountData) {
   return data;
 }
 
+/// The save of the account that the client is in, unless it could be read as `user`: a later version may.
+void KeepIfUnreadable(const std::shared_ptr<UserModel>& user) {
+  const std::string save = AccountData::SaveIn(AccountData::TextsOf(PlayFabManager::instance().userData));
+  if (!user && !save.empty()) UnreadableSave::KeepOnDevice(save);
+}
+
 bool MeansNoAccount(const PlayFabManager::LastError& error) {
   return error && (error->code == BackendErrorCode::AccountNotFound ||
                    error->code == BackendErrorCode::UserisNotValid);
@@ -121,11 +127,9 @@ SessionPart SessionLogin::MoveGuestToPublisherAccount(std::string guid) {
   // This is the guest's last login: what is still on the device has to come along now.
   m_guestAccount = PlayFabManager::instance().playFabId;
   co_await m_session.Complete(m_session.AgreeWithBackend(&m_guestSave));
+  KeepIfUnreadable(m_guestSave);
 
   auto& client = PlayFabManager::instance();
-  const std::string save = AccountData::SaveIn(AccountData::TextsOf(client.userData));
-  if (!m_guestSave && !save.empty()) UnreadableSave::KeepOnDevice(save);  // a later version may read it
-
   co_await m_session.Request(
       client.LoginWithHarbinda(m_publisherUser, HarbindaManager::instance().authToken(), false));
   if (client.harbiLoginAttemptSuccessful) {
@@ -157,6 +161,7 @@ SessionPart SessionLogin::HandOverGuestData() {
     co_await m_session.Complete(m_session.AgreeWithBackend(&save));
     const UserData accountData = AccountData::TextsOf(client.userData);
     if (!AccountData::GivesWayTo(accountData, guestData, m_guestAccount)) co_return;
+    KeepIfUnreadable(save);
 
     const UserData data = Contribute(guestData, accountData);
     const uint32_t versionRead = client.dataVersion;

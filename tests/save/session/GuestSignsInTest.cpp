@@ -133,6 +133,18 @@ TEST_F(GuestSignsIn, WithASaveOfALaterVersionThatIsKept) {
   EXPECT_EQ(LocalPrefsHelper::GetString("userUnreadable"), later);
 }
 
+TEST_F(GuestSignsIn, ToALookAtALaterVersionThatIsKept) {
+  const std::string later = R"({"progression":{"$type":"Later"},"statistics":{}})";
+  RegisterAnn({{"user", later}});
+  PlayAsGuest(3);
+  ExpectError("Failed to deserialize UserModel");
+  ExpectError("it is kept as userUnreadable");
+  Accounts().SignIn("Ann");
+  Settle();
+  EXPECT_EQ(Stars(), 3);
+  EXPECT_EQ(LocalPrefsHelper::GetString("userUnreadable"), later);
+}
+
 /// The second write then finds what the first has brought there.
 TEST_F(GuestSignsIn, AndTheirOpenedGiftStaysSoThoughAnAnswerIsLost) {
   RegisterAnn({});
