@@ -7,6 +7,7 @@
 #include "modes/blitz/Blitz.h"
 #include "platform/LocalCrashReporter.h"
 #include "platform/LocalStoreSheet.h"
+#include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "shop/ShopFixture.h"
 #include "shop/core/IAPPlatformManager.h"
@@ -419,10 +420,23 @@ TEST_F(StorePurchases, OfAGuestAreGrantedToTheAccountThatTheGuestGoesOnWith) {
   EXPECT_EQ(CountOwned(), 0u);
 }
 
-TEST_F(StorePurchases, OfAnAccountAreGrantedToTheGuestsGameThatTakesItOver) {
+class StorePurchasesOfAnAccount : public StorePurchases, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(ThatWasAGuests, StorePurchasesOfAnAccount, testing::Bool(),
+                         testing::PrintToStringParamName());
+
+TEST_P(StorePurchasesOfAnAccount, AreGrantedToTheGuestsGameThatTakesItOver) {
   stage.Amend("data/config/HarbindaConfig.json", R"({ "loginRewards": [] })");
-  LocalPublisher::instance().SignIn("Ann");
+  const int64_t ann = LocalPublisher::instance().SignIn("Ann");
+  if (GetParam()) {
+    LocalBackend::instance().Store().AddPlayer(Credential::Publisher(std::to_string(ann)));
+    LocalPublisher::instance().SignOut();
+  }
   Home::Start(stage);
+  if (GetParam()) {
+    Buy("A");
+    Shop::Decline(stage);
+    SwitchTo("Ann");
+  }
   Store().On(Step::Buy).DropAnswer().Times(1);
   BuyAndPay("A");
   LocalPublisher::instance().SignOut();
@@ -433,6 +447,26 @@ TEST_F(StorePurchases, OfAnAccountAreGrantedToTheGuestsGameThatTakesItOver) {
   EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
   SwitchTo("Ann");
   Settle();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
+TEST_F(StorePurchases, OfAnAccountThatTheBackendHasLostAreGrantedHoweverLate) {
+  Home::Start(stage);
+  Buy("A");
+  Shop::Decline(stage);
+  const std::string lost = PlayFabManager::instance().playFabId;
+  stage.Quit();
+  auto& backend = LocalBackend::instance().Store();
+  backend.Close();
+  std::filesystem::remove(backend.File());
+
+  Home::Start(stage);
+  ASSERT_NE(PlayFabManager::instance().playFabId, lost);
+  BuyAndPay("A");
+  Settle();
+  Shop::LeaveInStore("a", lost);
+  Relaunch();
   EXPECT_EQ(Gems(), FIRST_GEMS + 2000);
   EXPECT_EQ(CountOwned(), 0u);
 }

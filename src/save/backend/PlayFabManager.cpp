@@ -291,7 +291,7 @@ Routine PlayFabManager::LoginWithHarbinda(std::string harbindaId, std::string au
 void PlayFabManager::OnLoginResult(LoginResult result) {
   Announce("LoggedIn " + result.PlayFabId);
   LoginPayload& payload = result.InfoResultPayload;
-  playFabId = result.PlayFabId;
+  const std::string guestAccount = std::exchange(playFabId, result.PlayFabId);
   newlyCreated = result.NewlyCreated;
   accountInfo = std::move(payload.AccountInfo);
   titleData = std::move(payload.TitleData);
@@ -299,7 +299,8 @@ void PlayFabManager::OnLoginResult(LoginResult result) {
   // The session then saves the guest's data into the publisher account.
   holdsGuestData =
       isExistingAnonUserDetected && userData && !userData->empty() &&
-      AccountData::GivesWayTo(AccountData::TextsOf(payload.UserData), AccountData::TextsOf(userData));
+      AccountData::GivesWayTo(AccountData::TextsOf(payload.UserData), AccountData::TextsOf(userData),
+                              guestAccount);
   if (!holdsGuestData) userData = std::move(payload.UserData);
   userReadOnlyData = std::move(payload.UserReadOnlyData);
   dataVersion = payload.UserDataVersion;

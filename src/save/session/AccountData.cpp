@@ -4,6 +4,7 @@
 
 #include "economy/statistics/StatisticName.h"
 #include "engine/core/Json.h"
+#include "save/session/RescueCopy.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
 
@@ -50,15 +51,27 @@ Progress FindProgress(const UserData& data) {
   }
 }
 
+std::string LastPlayIn(const UserData& data) try {
+  return ReadJsonValue(SaveIn(data))["tags"][RescueCopy::LAST_PLAY].ToText();
+} catch (const JsonError&) {
+  return "";
+}
+
 }  // namespace
 
 bool HoldsProgress(const UserData& data) {
   return FindProgress(data) != Progress::None;
 }
 
-bool GivesWayTo(const UserData& accountData, const UserData& guestData) {
-  const Progress progress = FindProgress(accountData);
-  return progress == Progress::None || progress < FindProgress(guestData);
+bool GivesWayTo(const UserData& accountData, const UserData& guestData, const std::string& guestAccount) {
+  const Progress progress = FindProgress(accountData), ofGuest = FindProgress(guestData);
+  return progress == Progress::None || progress < ofGuest ||
+         (progress == ofGuest && LastPlayIn(accountData).starts_with(guestAccount + ':'));
+}
+
+void SetBroughtBy(const std::string& guestAccount, UserModel& user) {
+  std::string& lastPlay = user.tags[RescueCopy::LAST_PLAY];
+  lastPlay = guestAccount + ':' + lastPlay;
 }
 
 }  // namespace AccountData

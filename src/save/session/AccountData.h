@@ -6,6 +6,8 @@
 #include "platform/BackendMessages.h"
 #include "save/user/UserData.h"
 
+class UserModel;
+
 /// What the backend's data of an account hold: the player save as one text, or, in the older layout, each of
 /// its fields under a key of its own; and beside it the studio's gifts.
 namespace AccountData {
@@ -17,7 +19,10 @@ bool HasOlderLayout(const UserData& data);
 /// off. A save that cannot be read does.
 bool HoldsProgress(const UserData& data);
 /// Whether a guest who signs in to the account takes their own game along: nobody has played there, or
-/// whoever had a look at the game never spelled a word, as the guest has.
-bool GivesWayTo(const UserData& accountData, const UserData& guestData);
+/// whoever had a look at the game never spelled a word, as the guest has. Nor does it count what the same
+/// guest has brought there before, in a move that broke off, if nobody has played on with it.
+bool GivesWayTo(const UserData& accountData, const UserData& guestData, const std::string& guestAccount);
+/// Marks a guest's save that goes to another account. The next play there takes the mark away.
+void SetBroughtBy(const std::string& guestAccount, UserModel& user);
 
 }  // namespace AccountData

@@ -53,11 +53,13 @@ std::string AddGifts(const std::string& inbox, const std::string& other) {
     ValueList known = gifts;
     const Value added = other.empty() ? Value() : ReadJsonValue(other);
     for (const Value& gift : ItemsOf(added)) {
-      if (IsClaimed(gift)) continue;
-      if (const auto own = FindGift(known, gift); own != known.end())
+      const auto own = FindGift(known, gift);  // which shares its members with the inbox
+      if (own != known.end()) {
+        if (IsClaimed(gift) && own->Map()) (*own->Map())["claimTimestamp"] = gift["claimTimestamp"];
         known.erase(own);
-      else
+      } else if (!IsClaimed(gift)) {
         gifts.push_back(gift);
+      }
     }
     if (sum.Map()) (*sum.Map())["inboxItems"] = std::move(gifts);
     return WriteJson(sum);

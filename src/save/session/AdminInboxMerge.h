@@ -7,5 +7,5 @@
 std::string MergeAdminInbox(const std::string& stored, const std::string& rescued);
 
 /// The admin inbox of an account whose game gives way, with those unclaimed gifts of another that it lacks.
-/// What its own gifts gave is lost with that game: so they all wait again.
+/// What its own gifts gave is lost with that game: so they wait again, save those that the other has opened.
 std::string AddGifts(const std::string& inbox, const std::string& other);

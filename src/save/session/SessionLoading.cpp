@@ -88,6 +88,7 @@ SessionPart SessionManager::LoadBackendSave(std::shared_ptr<UserModel>* user) {
   const std::string unreadable = AccountData::SaveIn(data);
   if (!unreadable.empty()) {
     co_await Complete(TellOfUnreadableSave());
+    UnreadableSave::KeepOnDevice(unreadable);
     // It goes to a key of its own with the write that replaces it.
     m_rescueCopy->Attach(UnreadableSave::KeyIn(data, unreadable), unreadable);
     *user = m_login.TakeGuestSave();
@@ -103,7 +104,6 @@ SessionPart SessionManager::AgreeWithBackend(std::shared_ptr<UserModel>* user) {
   *user = stored.user;
   loadContext = *user ? LoadContext::PlayFab : LoadContext::None;
   const std::string unreadable = stored.IsUnreadable() ? stored.data.at(USER_KEY) : "";
-  if (!unreadable.empty()) UnreadableSave::KeepOnDevice(unreadable);
 
   m_rescueCopy.emplace(PlayFabManager::instance().playFabId);
   m_rescueCopy->Follow(m_login.GetCredential(), stored);
@@ -112,6 +112,7 @@ SessionPart SessionManager::AgreeWithBackend(std::shared_ptr<UserModel>* user) {
 
   if (!unreadable.empty()) {
     co_await Complete(TellOfUnreadableSave());  // another device may have played on in a later version
+    UnreadableSave::KeepOnDevice(unreadable);
     (*rescued)[UnreadableSave::KeyIn(stored.data, unreadable)] = unreadable;
   }
   co_await Complete(DeliverRescueCopy(*rescued));

@@ -9,6 +9,7 @@
 #include "save/session/AccountData.h"
 #include "save/session/AdminInboxMerge.h"
 #include "save/session/SessionManager.h"
+#include "save/session/UnreadableSave.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "services/publisher/HarbindaManager.h"
@@ -43,6 +44,12 @@ UserData Contribute(const UserData& guestData, const UserData& accountData) {
       data.erase(key);
   }
   return data;
+}
+
+/// The save of the account that the client is in, unless it could be read as `user`: a later version may.
+void KeepIfUnreadable(const std::shared_ptr<UserModel>& user) {
+  const std::string save = AccountData::SaveIn(AccountData::TextsOf(PlayFabManager::instance().userData));
+  if (!user && !save.empty()) UnreadableSave::KeepOnDevice(save);
 }
 
 bool MeansNoAccount(const PlayFabManager::LastError& error) {
@@ -120,6 +127,7 @@ SessionPart SessionLogin::MoveGuestToPublisherAccount(std::string guid) {
   // This is the guest's last login: what is still on the device has to come along now.
   m_guestAccount = PlayFabManager::instance().playFabId;
   co_await m_session.Complete(m_session.AgreeWithBackend(&m_guestSave));
+  KeepIfUnreadable(m_guestSave);
 
   auto& client = PlayFabManager::instance();
   co_await m_session.Request(
@@ -140,14 +148,20 @@ SessionPart SessionLogin::HandOverGuestData() {
   UserData guestData = AccountData::TextsOf(client.userData);
   // Fields of the older layout would count for nothing beside any save that the account has.
   if (AccountData::SaveIn(guestData).empty() && AccountData::HasOlderLayout(guestData))
-    guestData[SessionManager::USER_KEY] = UserModel::Serialize(*UserModel::UnPack(guestData));
+    m_guestSave = UserModel::UnPack(guestData);
+  if (m_guestSave) {
+    m_guestSave->flags[FORMER_GUEST + m_guestAccount] = true;
+    AccountData::SetBroughtBy(m_guestAccount, *m_guestSave);
+    guestData[SessionManager::USER_KEY] = UserModel::Serialize(*m_guestSave);
+  }
   while (true) {
     co_await m_session.Complete(m_session.RefetchUserData());
     // The account may have a game that only this device still knows of.
     std::shared_ptr<UserModel> save;
     co_await m_session.Complete(m_session.AgreeWithBackend(&save));
     const UserData accountData = AccountData::TextsOf(client.userData);
-    if (!AccountData::GivesWayTo(accountData, guestData)) co_return;
+    if (!AccountData::GivesWayTo(accountData, guestData, m_guestAccount)) co_return;
+    KeepIfUnreadable(save);
 
     const UserData data = Contribute(guestData, accountData);
     const uint32_t versionRead = client.dataVersion;
@@ -156,6 +170,7 @@ SessionPart SessionLogin::HandOverGuestData() {
       co_await m_session.HandlePlayFabError(client.updateUserDataError());
     } else if (client.dataVersion != versionRead) {  // else something has come in between
       for (const auto& [key, text] : data) (*client.userData)[key].Value = text;
+      if (m_guestSave) FinishMigration();  // else the game that is begun in its place remembers the guest
       co_return;
     }
   }

@@ -62,8 +62,6 @@ class IAPManager : public BaseManager<IAPManager> {
                 IAPPurchaseDelegate callback);
   /// Grants the player's next queued purchase, and then the others.
   void ProcessPendingProvisions(std::optional<IAPPurchaseQueue> queueOverride = {});
-  /// By which the store's records name the player whose save is loaded.
-  static std::string GetBuyerId();
 
   bool AllowNonConsumablePurchaseRestoration() const;
   /// The callback goes with the first restored purchase only.

@@ -40,9 +40,9 @@ StoreReceipt GetReceipt(const IAPPurchase& purchase) {
 
 bool BelongsToPlayer(const IAPPurchase& purchase) {
   const std::string buyerId = GetReceipt(purchase).buyerId;
-  return buyerId.empty() || buyerId == IAPManager::GetBuyerId() ||
-         buyerId == PlayFabManager::instance().playFabId ||
-         UserManager::instance().GetFlag(SessionLogin::FORMER_GUEST + buyerId);
+  const auto& user = UserManager::instance();
+  return buyerId.empty() || buyerId == PlayFabManager::instance().playFabId ||
+         buyerId == user.GetTag(BUYER_TAG) || user.GetFlag(SessionLogin::FORMER_GUEST + buyerId);
 }
 
 /// The order, since a store may word its record differently the next time.
@@ -116,11 +116,6 @@ void Refuse(const char* record, const char* field, const std::string& value, con
 
 // --- buying
 
-/// The account at the first purchase. It is kept in the save, which may move on to another account.
-std::string IAPManager::GetBuyerId() {
-  return UserManager::instance().GetTag(BUYER_TAG, PlayFabManager::instance().playFabId);
-}
-
 void IAPManager::Purchase(const std::string& bundleName, Quorvane::AnalyticsContext context,
                           IAPPurchaseDelegate callback) {
   if (m_pendingPurchase) {
@@ -132,8 +127,13 @@ void IAPManager::Purchase(const std::string& bundleName, Quorvane::AnalyticsCont
 
   m_pendingPurchase = {
       .productId = bundle->productId(), .purchaseCallback = std::move(callback), .context = context};
-  const std::string buyerId = GetBuyerId();
-  if (!buyerId.empty()) UserManager::instance().SetTag(BUYER_TAG, buyerId);
+  // It is the account that pays, whichever game is in it when the purchase arrives. The save remembers it,
+  // since the backend may lose it, and those before it, whose purchases may still be on their way.
+  const std::string buyerId = PlayFabManager::instance().playFabId;
+  auto& user = UserManager::instance();
+  if (const std::string former = user.GetTag(BUYER_TAG); !former.empty() && former != buyerId)
+    user.SetFlag(SessionLogin::FORMER_GUEST + former, true);
+  if (!buyerId.empty()) user.SetTag(BUYER_TAG, buyerId);
   LogStart(*bundle, "IAP", context);
   IAPPlatformManager::instance().PurchaseProduct(
       *bundle, buyerId,

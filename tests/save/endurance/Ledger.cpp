@@ -68,10 +68,12 @@ void Ledger::CheckOwner(const std::string& who, const std::string& id) {
   m_accounts[id].owner = who;
 }
 
-/// It is new, or it was a guest's.
+/// It is new, or it was a guest's and has all that they had seen as saved.
 bool Ledger::MayBeFirstSave(const std::string& who, const Changes& found) const {
   const auto isItsSource = [&](const auto& entry) {
-    return who != "guest" && entry.second.owner == "guest" && BeginsWith(entry.second.changes, found);
+    const Account& guest = entry.second;
+    return who != "guest" && guest.owner == "guest" && found.size() >= guest.saved &&
+           BeginsWith(guest.changes, found);
   };
   return found.empty() || std::ranges::any_of(m_accounts, isItsSource);
 }

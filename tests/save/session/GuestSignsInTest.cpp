@@ -4,6 +4,7 @@
 #include "economy/resources/ResourceModel.h"
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
+#include "foundation/device/LocalPrefsHelper.h"
 #include "rewards/inbox/Post.h"
 #include "save/SessionFixture.h"
 
@@ -116,6 +117,72 @@ TEST_F(GuestSignsIn, ToASaveOfALaterVersionAndMayGoOnWithTheirOwn) {
   Settle();
   EXPECT_EQ(StoredCounter("Stars", ann), 3);
   EXPECT_EQ(Stored("userUnreadable", ann), later);
+}
+
+TEST_F(GuestSignsIn, WithASaveOfALaterVersionThatIsKept) {
+  const std::string later = R"({"progression":{"$type":"Later"}})";
+  RegisterAnn({{"user", R"({"counters":{"Stars":90}})"}});
+  const std::string guest =
+      Server().Store().AddPlayer(Credential::Guest(SessionManager::GetGuid(/*createIfNullOrEmpty=*/true)));
+  Server().Store().UpdateUserData(guest, {{"user", later}});
+  Accounts().SignIn("Ann");
+  ExpectError("Failed to deserialize UserModel");
+  ExpectError("it is kept as userUnreadable");
+  Start();
+  EXPECT_EQ(Stars(), 90);
+  EXPECT_EQ(LocalPrefsHelper::GetString("userUnreadable"), later);
+}
+
+TEST_F(GuestSignsIn, ToALookAtALaterVersionThatIsKept) {
+  const std::string later = R"({"progression":{"$type":"Later"},"statistics":{}})";
+  RegisterAnn({{"user", later}});
+  PlayAsGuest(3);
+  ExpectError("Failed to deserialize UserModel");
+  ExpectError("it is kept as userUnreadable");
+  Accounts().SignIn("Ann");
+  Settle();
+  EXPECT_EQ(Stars(), 3);
+  EXPECT_EQ(LocalPrefsHelper::GetString("userUnreadable"), later);
+}
+
+/// The second write then finds what the first has brought there.
+TEST_F(GuestSignsIn, AndTheirOpenedGiftStaysSoThoughAnAnswerIsLost) {
+  RegisterAnn({});
+  PlayAsGuest(3);
+  stage.Quit();
+  Accounts().SignIn("Ann");
+  Server().On<UpdateUserDataRequest>().DropAnswer().Times(1);
+  Start();
+  EXPECT_EQ(Stars(), 3);
+  EXPECT_THAT(Post::Waiting(), testing::ElementsAre(10));
+}
+
+/// The game dies in each frame of the move, and who comes back has signed out.
+TEST_F(GuestSignsIn, AfterAMoveThatBrokeOffAnywhereTheirLaterGameCounts) {
+  RegisterAnn({});
+  PlayAsGuest(3);
+  stage.Quit();
+  const std::string guid = SessionManager::GetGuid(false);
+  int stars = 3;
+  for (int frames = 1; SessionManager::GetGuid(false) == guid; ++frames) {
+    SCOPED_TRACE(frames);
+    Accounts().SignIn("Ann");
+    stage.Launch();
+    stage.WaitUntil([] { return Client().isHarbindaLoginRequestPending(); }, "the login");
+    for (int frame = 0; frame < frames; ++frame) stage.Wait(1.f / 60);
+    Kill();
+    if (SessionManager::GetGuid(false) != guid) break;
+
+    Start();
+    EXPECT_EQ(Stars(), stars);
+    Win(++stars);
+    Save();
+    stage.Quit();
+  }
+  EXPECT_GT(stars, 3);
+  Accounts().SignIn("Ann");
+  Start();
+  EXPECT_EQ(Stars(), stars);
 }
 
 /// Ann has begun on this device, signed out and played as a guest, and signs in once more.

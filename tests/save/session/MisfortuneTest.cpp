@@ -389,7 +389,8 @@ TEST(AdminInboxMerge, AddsWhatNobodyHasOpenedToGiftsThatWaitAgain) {
   EXPECT_EQ(AddGifts(opened, ""), unopened);
   EXPECT_EQ(AddGifts(opened, another), both);
   EXPECT_EQ(AddGifts(both, another), both) << "a move that is made again";
-  EXPECT_EQ(AddGifts(unopened, opened), unopened);
+  EXPECT_EQ(AddGifts(opened, unopened), unopened);
+  EXPECT_EQ(AddGifts(unopened, opened), opened) << "whose game goes on";
 }
 
 TEST(AdminInboxMerge, LeavesGiftsAsTheyAreWhateverTheirClass) {

@@ -97,6 +97,17 @@ TEST_F(Loading, NoUnreadableSaveIsEverOverwritten) {
   EXPECT_EQ(LocalPrefsHelper::GetString("userUnreadable2"), second);
 }
 
+TEST_F(Loading, UnreadableSavesThatThePlayerLeavesAloneDontFillTheDevice) {
+  ExpectError("Failed to deserialize UserModel");
+  for (const char* text : {"{one", "{two"}) {
+    Store({{"user", text}});
+    stage.Launch();
+    WaitForAlert();
+    Kill();
+    EXPECT_EQ(LocalPrefsHelper::GetString("userUnreadable"), "");
+  }
+}
+
 TEST_F(Loading, ARescueCopyIsPreferredToAnUnreadableSave) {
   Start();
   DieWithUnsentStars(3);
