@@ -149,11 +149,13 @@ void ItemButtonCell::SetButtonInteractable(bool interactable) {
   SetInteractable(button, isInteractable());
 }
 
-/// The second tap of a double tap buys nothing: the price may have appeared under the finger.
+/// The second tap of a double tap buys nothing: the price may have appeared under the finger. That tap may be
+/// as old as the last frame, which has hung if the phone is slow.
 void ItemButtonCell::OnClick() {
-  const double now = Clock::UnscaledTime();
-  if (now - m_tappedAt < DOUBLE_TAP_TIME && ItemManager::instance().GetItemCount(m_itemName) == 0) return;
-  m_tappedAt = now;
+  const double lastFrame = Clock::UnscaledTime() - Clock::UnscaledDelta();
+  if (lastFrame - m_tappedAt < DOUBLE_TAP_TIME && ItemManager::instance().GetItemCount(m_itemName) == 0)
+    return;
+  m_tappedAt = Clock::UnscaledTime();
   if (data && data->clickCallback) data->clickCallback(*this);
 }
 

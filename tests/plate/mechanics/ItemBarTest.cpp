@@ -118,6 +118,18 @@ TEST_F(ItemBar, TheSecondTapOfADoubleTapBuysNothing) {
   EXPECT_EQ(HintsGiven(), 3);
 }
 
+TEST_F(ItemBar, TheSecondTapOfADoubleTapBuysNothingWhenAFrameHangsBetweenThem) {
+  ResourceManager::instance().SetResourceAmount("Premium", 100);
+  Own("Hint", 1);
+  stage.Tap(Cell("Hint")).Frame();
+  ASSERT_EQ(Owned("Hint"), 0);
+  const auto tap = [&] { Cell("Hint").OnClick(); };
+  World::Step(0.4, tap);
+  EXPECT_EQ(Gems(), 100);
+  World::Step(0.4, tap);
+  EXPECT_EQ(Gems(), 75);
+}
+
 TEST_F(ItemBar, NothingIsUsedOutsideOfPlayOrWithNothingToReveal) {
   for (const auto state : {LevelScreenState::Loading, LevelScreenState::Won, LevelScreenState::Lost}) {
     screen->SetState(state);
