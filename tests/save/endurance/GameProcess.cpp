@@ -170,9 +170,6 @@ class RecklessPlayer {
     std::string line = fmt::format("load {} {}", m_who, PlayFabManager::instance().playFabId);
     for (const auto& change : user->gameLogs[CHANGES]) line += ' ' + change->msg;
     Note(line);
-    // Who has signed in since this start-up's login is about to take the guest's account over.
-    const std::string signedIn = LocalPublisher::instance().GetIdentity().username;
-    if (m_who == "guest" && !signedIn.empty()) Note("signin " + signedIn);
     if (Session().loadContext == SessionManager::LoadContext::PlayFabFromLocalStorage) Note("rescue");
   }
 
