@@ -154,7 +154,9 @@ class RecklessPlayer {
 
     const auto user = UserManager::instance().GetUser();
     if (user != m_user) NoteLoad(user);
-    if (Who() != m_who) Note("link " + (m_who = Who()));
+    // While an ad is open, the game stays in the account of whoever was signed in before.
+    if (const auto former = std::exchange(m_who, Who()); former == "guest" && m_who != former)
+      Note("link " + m_who);
     if (m_isQueued && !Session().schedule.IsQueued()) NoteSaved();
   }
 
