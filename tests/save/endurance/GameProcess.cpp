@@ -24,6 +24,7 @@
 #include "stage/Sleep.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/ConfirmDialog.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
@@ -276,6 +277,7 @@ class RecklessPlayer {
              !PlayFabManager::instance().isLinkHarbindaRequestPending();
     };
     m_stage.WaitUntil(isAtRest, "the game to recover", LONGEST_RECOVERY);
+    if (!ViewManager::MayInterrupt()) return;  // whoever has signed in since plays when the ad is closed
     const std::string signedIn = LocalPublisher::instance().GetIdentity().username;
     if (m_who != (signedIn.empty() ? "guest" : signedIn))
       Note("wrong plays as " + m_who + " for " + signedIn);
