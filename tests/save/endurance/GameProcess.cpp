@@ -24,6 +24,7 @@
 #include "stage/Sleep.h"
 #include "stage/Stage.h"
 #include "ui/dialogs/ConfirmDialog.h"
+#include "ui/root/ViewManager.h"
 
 namespace {
 
@@ -154,7 +155,9 @@ class RecklessPlayer {
 
     const auto user = UserManager::instance().GetUser();
     if (user != m_user) NoteLoad(user);
-    if (Who() != m_who) Note("link " + (m_who = Who()));
+    // While an ad is open, the game stays in the account of whoever was signed in before.
+    if (const auto former = std::exchange(m_who, Who()); former == "guest" && m_who != former)
+      Note("link " + m_who);
     if (m_isQueued && !Session().schedule.IsQueued()) NoteSaved();
   }
 
@@ -170,9 +173,6 @@ class RecklessPlayer {
     std::string line = fmt::format("load {} {}", m_who, PlayFabManager::instance().playFabId);
     for (const auto& change : user->gameLogs[CHANGES]) line += ' ' + change->msg;
     Note(line);
-    // Who has signed in since this start-up's login is about to take the guest's account over.
-    const std::string signedIn = LocalPublisher::instance().GetIdentity().username;
-    if (m_who == "guest" && !signedIn.empty()) Note("signin " + signedIn);
     if (Session().loadContext == SessionManager::LoadContext::PlayFabFromLocalStorage) Note("rescue");
   }
 
@@ -277,6 +277,7 @@ class RecklessPlayer {
              !PlayFabManager::instance().isLinkHarbindaRequestPending();
     };
     m_stage.WaitUntil(isAtRest, "the game to recover", LONGEST_RECOVERY);
+    if (!ViewManager::MayInterrupt()) return;  // whoever has signed in since plays when the ad is closed
     const std::string signedIn = LocalPublisher::instance().GetIdentity().username;
     if (m_who != (signedIn.empty() ? "guest" : signedIn))
       Note("wrong plays as " + m_who + " for " + signedIn);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <iterator>
 #include <sstream>
+#include <utility>
 
 static bool BeginsWith(const std::vector<int>& all, const std::vector<int>& first) {
   return first.size() <= all.size() && std::equal(first.begin(), first.end(), all.begin());
@@ -26,12 +27,15 @@ void Ledger::ReadLine(const std::string& line) {
   if (kind == "forgone") m_forgoneOrders.insert(subject);
   if (kind == "missing" && !m_forgoneOrders.contains(subject))
     faults.push_back("paid and not granted: " + subject);
-  if (kind == "signin" && subject != "guest") m_signedInSinceGuest.insert(subject);
+  if (kind == "signin" && subject != "guest") {
+    m_signedInSinceGuest.insert(subject);
+    m_signedInUnseen.insert(subject);
+  }
   if (kind == "load") Load(subject, id, {std::istream_iterator<int>(words), {}});
   if (m_current.empty()) return;
 
   Account& account = m_accounts[m_current];
-  if (kind == "link") CheckOwner(subject, m_current);
+  if (kind == "link") CheckOwner(subject, m_current), m_signedInUnseen.clear();
   if (kind == "change") account.changes.push_back(std::stoi(subject));
   if (kind == "saved") account.saved = account.changes.size();
   if (kind == "reset") account.mayBeReset = true;
@@ -53,8 +57,12 @@ void Ledger::Load(const std::string& who, const std::string& id, const Changes& 
 
   m_accounts[id] = {.owner = who, .changes = found, .saved = found.size()};
   m_current = id;
+  const auto unseen = std::exchange(m_signedInUnseen, {});
   if (who != "guest") return;
-  if (id != m_guest) m_signedInBeforeGuest.merge(m_signedInSinceGuest), m_signedInSinceGuest.clear();
+  if (id != m_guest) {
+    m_signedInBeforeGuest.merge(m_signedInSinceGuest);
+    m_signedInSinceGuest = unseen;  // the account may be theirs by now, or soon, without the game's knowing
+  }
   m_guest = id;
 }
 

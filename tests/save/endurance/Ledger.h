@@ -34,5 +34,6 @@ class Ledger {
   std::map<std::string, Account> m_accounts;  // by id
   std::string m_current, m_guest;             // ids
   std::set<std::string> m_signedInSinceGuest, m_signedInBeforeGuest;
+  std::set<std::string> m_signedInUnseen;  // since a game last showed whose it is
   std::set<std::string> m_forgoneOrders;
 };

@@ -26,6 +26,11 @@ TEST(NothingIsLost, TheLedgerSeesEachKindOfHarm) {
       {"load Ann C3", "Ann lost the account A1"},
       {"load guest A1 1", "guest is in the account of Ann"},
       {"load Cy C3 3", "Cy starts with another's changes"},
+      {"load guest G1\nload guest G2", "guest lost the guest's account G1"},
+      {"load guest G1\nsignin Cy\nlink Cy\nsignin guest\nload guest G2\nload guest G3",
+       "guest lost the guest's account G2"},
+      // A link that the game never heard of, from before it opened.
+      {"signin guest\nsignin Cy\nsignin guest\nload guest G1\nload guest G2", ""},
   };
   for (const auto& [line, fault] : cases) {
     Ledger ledger;

@@ -186,6 +186,28 @@ TEST_F(Login, ALinkThatTheGameNeverHeardOfDoesNotOpenTheAccountToTheNextGuest) {
   EXPECT_EQ(User().GetCounter("Stars"), 3);
 }
 
+/// Whoever signs in and out before the game has opened then plays on in the account that is Ann's by now.
+TEST_F(Login, WhatAGuestPlaysAfterALinkThatTheGameNeverHeardOfWaitsInTheAccount) {
+  const std::string account = PlayAsGuest(3);
+  stage.Launch().WaitUntil([] { return SessionManager::exists() && Session().initialized; }, "the login");
+  Server().On<LinkHarbindaRequest>().DropAnswer().Times(1);
+  Accounts().SignIn("Ann");
+  stage.WaitUntil([] { return Server().CountSent<LinkHarbindaRequest>() > 0; }, "the link");
+  Accounts().SignOut();
+  Settle();
+  Touch();
+  EXPECT_EQ(Client().playFabId, account);
+  User().SetCounter("Stars", 5);
+
+  Session().RestartSession(false, false);
+  Settle();
+  EXPECT_NE(Client().playFabId, account);
+  Accounts().SignIn("Ann");
+  Settle();
+  EXPECT_EQ(Client().playFabId, account);
+  EXPECT_EQ(User().GetCounter("Stars"), 5);
+}
+
 TEST_F(Login, OnlyAnotherAccountRestartsHard) {
   Accounts().SignIn("Ann");
   Start();
