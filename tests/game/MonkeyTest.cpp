@@ -11,6 +11,7 @@
 #include <fmt/format.h>
 
 #include "crossword/level/Progress.h"
+#include "crossword/level/ProgressionManager.h"
 #include "economy/Economy.h"
 #include "economy/items/ItemManager.h"
 #include "economy/resources/ResourceModel.h"
@@ -19,6 +20,7 @@
 #include "game/Player.h"
 #include "modes/blitz/BlitzManager.h"
 #include "modes/campaign/Campaign.h"
+#include "modes/events/Events.h"
 #include "modes/events/UserEventRewardsManager.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "platform/LocalStore.h"
@@ -99,15 +101,17 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
                                             "GachaBoxRewardsDialog",
                                             "DailyRewardsDialog",
                                             "NarratorRatingsDialog",
-                                            "UserEventShopDialog",
-                                            "UserEventFeatureButtons",
                                             "EnergyRefillConfirmation",
                                             "InventoryDialog",
-                                            "RewardSetRevealDialogWithVideo"};
+                                            "RewardSetRevealDialogWithVideo",
+                                            "UserEventShopDialog",
+                                            "UserEventFeatureButtons"};
+    // The last two would lead whoever is not that far on to the events, past the monkey's books.
+    const bool isAtEvents = ProgressionManager::instance().GetTotalMarks() >= Events::STARS;
     if (Roll(3) == 0)
       Campaign::Play(stage, Roll(3), Roll(6));
     else
-      StageView::Open(VIEWS[Roll(std::size(VIEWS))], stage);
+      StageView::Open(VIEWS[Roll(std::size(VIEWS) - (isAtEvents ? 0 : 2))], stage);
   }
 
   void ExpectNoDebts() {

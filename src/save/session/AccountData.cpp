@@ -42,8 +42,9 @@ Progress FindProgress(const UserData& data) {
     const bool isUnopened = counters && counters->size() == 1 && counters->contains("CreatedAt") &&
                             (!statistics || statistics->empty());
     if (isUnopened) return Progress::None;
-    // Nobody is to lose a purchase either.
+    // Nobody is to lose levels that were won by hints alone, or a purchase either.
     const bool hasWords = !statistics || statistics->contains(StatisticName::SPELL_WORD_COUNT) ||
+                          user["statistics"][StatisticName::CROSS_LEVELS_COMPLETED]["game"].ToInt() > 0 ||
                           user["flags"]["IsPayer"].ToBool();
     return hasWords ? Progress::Words : Progress::ALook;
   } catch (const JsonError&) {

@@ -28,7 +28,6 @@ void Events::SetTime(const std::string& studioTime) {
 }
 
 void Events::GoTo(Stage& stage, const std::string& studioTime) {
-  constexpr int STARS = 120;
   if (ProgressionManager::instance().GetTotalMarks() < STARS) Progress::GoToStars(STARS);
   for (const auto& lock : FeatureLockHelper::GetFeatureLockConfigs())
     FeatureLockHelper::SetFeatureLockState(lock, FeatureLockHelper::LockState::Unlocked);

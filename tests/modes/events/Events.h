@@ -24,6 +24,8 @@ inline constexpr char KITES[] = "2026-12-11 12:00:00";
 inline constexpr char STANDING[] =
     "2028-12-01 12:00:00";  ///< the last one is over, and one without an end begun
 
+inline constexpr int STARS = 120;  ///< that a player has who meets events
+
 /// Moves the clocks to that time on the studio's clock. No frame is played.
 void SetTime(const std::string& studioTime);
 /// For a game that is ready: a player who begins at that time, with events open and no tutorial to come.

@@ -70,6 +70,10 @@ const Account ACCOUNTS[] = {
      {{"user", R"({"counters":{"Stars":90},"statistics":{},"flags":{"IsPayer":true}})"}},
      90,
      {}},
+    {"WonByHintsAlone",
+     {{"user", R"({"counters":{"Stars":90},"statistics":{"CrossLevelsCompleted":{"game":3}}})"}},
+     90,
+     {}},
     {"PlayedInTheOlderLayout", {{"counters", R"({"Stars":90})"}}, 90, {}},
 };
 
