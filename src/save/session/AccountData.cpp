@@ -28,12 +28,12 @@ bool HasOlderLayout(const UserData& data) {
 
 namespace {
 
-enum class Progress { None, ALook, Words };
+enum class Progress { None, ALook, Play };
 
 /// A save that cannot be read may hold any.
 Progress FindProgress(const UserData& data) {
   const std::string save = SaveIn(data);
-  if (save.empty()) return HasOlderLayout(data) ? Progress::Words : Progress::None;
+  if (save.empty()) return HasOlderLayout(data) ? Progress::Play : Progress::None;
   try {
     const Value user = ReadJsonValue(save);
     const ValueMap* counters = user["counters"].Map();
@@ -43,12 +43,12 @@ Progress FindProgress(const UserData& data) {
                             (!statistics || statistics->empty());
     if (isUnopened) return Progress::None;
     // Nobody is to lose levels that were won by hints alone, or a purchase either.
-    const bool hasWords = !statistics || statistics->contains(StatisticName::SPELL_WORD_COUNT) ||
-                          user["statistics"][StatisticName::CROSS_LEVELS_COMPLETED]["game"].ToInt() > 0 ||
-                          user["flags"]["IsPayer"].ToBool();
-    return hasWords ? Progress::Words : Progress::ALook;
+    const bool hasPlayed = !statistics || statistics->contains(StatisticName::SPELL_WORD_COUNT) ||
+                           user["statistics"][StatisticName::CROSS_LEVELS_COMPLETED]["game"].ToInt() > 0 ||
+                           user["flags"]["IsPayer"].ToBool();
+    return hasPlayed ? Progress::Play : Progress::ALook;
   } catch (const JsonError&) {
-    return Progress::Words;
+    return Progress::Play;
   }
 }
 

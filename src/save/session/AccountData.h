@@ -19,8 +19,9 @@ bool HasOlderLayout(const UserData& data);
 /// off. A save that cannot be read does.
 bool HoldsProgress(const UserData& data);
 /// Whether a guest who signs in to the account takes their own game along: nobody has played there, or
-/// whoever had a look at the game never spelled a word, as the guest has. Nor does it count what the same
-/// guest has brought there before, in a move that broke off, if nobody has played on with it.
+/// whoever had a look at the game never spelled a word, won a level or paid, as the guest has. Nor does it
+/// count what the same guest has brought there before, in a move that broke off, if nobody has played on with
+/// it.
 bool GivesWayTo(const UserData& accountData, const UserData& guestData, const std::string& guestAccount);
 /// Marks a guest's save that goes to another account. The next play there takes the mark away.
 void SetBroughtBy(const std::string& guestAccount, UserModel& user);
