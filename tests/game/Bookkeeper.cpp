@@ -13,6 +13,7 @@
 #include "engine/core/Clock.h"
 #include "foundation/startup/GameManager.h"
 #include "modes/blitz/BlitzPeriodModel.h"
+#include "modes/campaign/board/CampaignLevelScreen.h"
 #include "rewards/trophies/TrophyModel.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/user/UserManager.h"
@@ -126,8 +127,8 @@ void Bookkeeper::Write(Page page) {
       ADD_FAILURE() << name << " fell from " << count << " to " << page.records[name];
   if (page.belongings != last.belongings || page.records != last.records) pages.push_back(std::move(page));
 
-  // Neither a start nor the words of a run against the clock are put on the disk.
-  if (!GameManager::IsReady() || !ViewManager::MayInterrupt()) return;
+  // Neither a start nor the words of a run against the clock or of a campaign level are put on the disk.
+  if (!GameManager::IsReady() || !ViewManager::MayInterrupt() || World::Find<CampaignLevelScreen>()) return;
   while (pages.size() > 1 && pages[1].since < Clock::RealTime() - LONGEST_UNKEPT) pages.pop_front();
 }
 
