@@ -15,10 +15,10 @@ namespace AccountData {
 UserData TextsOf(const std::optional<UserDataMap>& records);
 std::string SaveIn(const UserData& data);  ///< empty without one
 bool HasOlderLayout(const UserData& data);
-/// Whether somebody has played there. Gifts alone don't say so, nor does the save of a first start that broke
-/// off. A save that cannot be read does.
+/// Whether somebody has been there, if only for a look. Gifts alone don't say so, nor does the save of a first
+/// start that broke off. A save that cannot be read does.
 bool HoldsProgress(const UserData& data);
-/// Whether a guest who signs in to the account takes their own game along: nobody has played there, or
+/// Whether a guest who signs in to the account takes their own game along: nobody has been there, or
 /// whoever had a look at the game never spelled a word, won a level or paid, as the guest has. Nor does it
 /// count what the same guest has brought there before, in a move that broke off, if nobody has played on with
 /// it.
