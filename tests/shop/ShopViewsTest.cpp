@@ -314,6 +314,7 @@ TEST_F(ShopInALevel, APurchaseFromTheInfoDialogIsCelebratedAndNoVideoOffered) {
   stage.Tap("ShopItemInfoDialog/BuyButton").Wait(0.5f);
   Accept();
   EXPECT_TRUE(cell.cheerParticles->IsPlaying());
+  EXPECT_FALSE(World::Find<Doober>()) << "it would land on the offers that hide its counter";
   stage.Tap("ShopDialog/CloseButton").Wait(1);
   EXPECT_EQ(ActiveDialog(), "");
 }

@@ -222,8 +222,9 @@ void ShopItemCell::Celebrate() {
   AudioManager::instance().PlayEffect("Purchase_Upgrade");
   cheerTween->StartTween();
   if (cheerParticles) cheerParticles->Play();
-  // What was bought for money is shown in a window of its own.
-  if (const auto item = shopItemConfig(); item && item->purchaseType != IAP)
+  // What was bought for money is shown in a window of its own. The shop of a level covers the counters.
+  const auto item = shopItemConfig();
+  if (item && item->purchaseType != IAP && !GetComponentInAncestors<BaseDialog>())
     RewardFlights::Launch(item->GetRewards(), cheerTween->Owner());
 }
 
