@@ -451,6 +451,28 @@ TEST_P(StorePurchasesOfAnAccount, AreGrantedToTheGuestsGameThatTakesItOver) {
   EXPECT_EQ(CountOwned(), 0u);
 }
 
+TEST_F(StorePurchases, OfAGuestAreGrantedThoughTheNextGuestsGameTakesTheirAccountOver) {
+  stage.Amend("data/config/HarbindaConfig.json", R"({ "loginRewards": [] })");
+  const int64_t ann = LocalPublisher::instance().SignIn("Ann");
+  LocalBackend::instance().Store().AddPlayer(Credential::Publisher(std::to_string(ann)));
+  LocalPublisher::instance().SignOut();
+  Home::Start(stage);
+  const std::string guest = PlayFabManager::instance().playFabId;
+  SwitchTo("Ann");
+  LocalPublisher::instance().SignOut();
+  stage.Wait(1);
+  stage.WaitUntilReady();
+  BuyAndPay("A");
+  Settle();
+  SwitchTo("Ann");
+  ASSERT_EQ(Gems(), FIRST_GEMS + 1000);
+
+  Shop::LeaveInStore("a", guest);
+  Relaunch();
+  EXPECT_EQ(Gems(), FIRST_GEMS + 2000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
 TEST_F(StorePurchases, OfAnAccountThatTheBackendHasLostAreGrantedHoweverLate) {
   Home::Start(stage);
   Buy("A");

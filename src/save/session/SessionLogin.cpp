@@ -162,6 +162,12 @@ SessionPart SessionLogin::HandOverGuestData() {
     const UserData accountData = AccountData::TextsOf(client.userData);
     if (!AccountData::GivesWayTo(accountData, guestData, m_guestAccount)) co_return;
     KeepIfUnreadable(save);
+    if (m_guestSave && save) {
+      // What the account's former guests have paid for may still be on its way.
+      for (const auto& [name, isSet] : save->flags)
+        if (name.starts_with(FORMER_GUEST)) m_guestSave->flags[name] = isSet;
+      guestData[SessionManager::USER_KEY] = UserModel::Serialize(*m_guestSave);
+    }
 
     const UserData data = Contribute(guestData, accountData);
     const uint32_t versionRead = client.dataVersion;
