@@ -127,9 +127,13 @@ void Bookkeeper::Write(Page page) {
       ADD_FAILURE() << name << " fell from " << count << " to " << page.records[name];
   if (page.belongings != last.belongings || page.records != last.records) pages.push_back(std::move(page));
 
-  // Neither a start nor the words of a run against the clock or of a campaign level are put on the disk.
-  if (!GameManager::IsReady() || !ViewManager::MayInterrupt() || World::Find<CampaignLevelScreen>()) return;
-  while (pages.size() > 1 && pages[1].since < Clock::RealTime() - LONGEST_UNKEPT) pages.pop_front();
+  // The words of a run against the clock or of a campaign level are put on the disk with its end, and a start
+  // with its own.
+  const double now = Clock::RealTime();
+  if (!GameManager::IsReady() || !ViewManager::MayInterrupt() || World::Find<CampaignLevelScreen>())
+    m_lastUnsaved = now;
+  const double kept = now - LONGEST_UNKEPT;
+  while (m_lastUnsaved < kept && pages.size() > 1 && pages[1].since < kept) pages.pop_front();
 }
 
 void Bookkeeper::ExpectToForget() {

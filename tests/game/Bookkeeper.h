@@ -42,5 +42,6 @@ class Bookkeeper : public Object {
 
   std::map<std::string, Book> m_books;  // by account
   std::shared_ptr<UserModel> m_user;    // the save that was seen last
+  double m_lastUnsaved = 0;             // real time, of what is put on the disk only with its end
   FrameWatch m_watch{[this] { LookAtNewSave(); }};
 };
