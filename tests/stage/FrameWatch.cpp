@@ -12,5 +12,5 @@ FrameWatch::~FrameWatch() {
 }
 
 void FrameWatch::FrameIsOver() {
-  if (g_latest) g_latest->m_onFrame();
+  for (const FrameWatch* watch = g_latest; watch; watch = watch->m_before) watch->m_onFrame();
 }
