@@ -249,7 +249,8 @@ void TimedCrossLevelScreen::ReportEarnings(int earned) {
   row.AddData("hard_currency_change", earned);
   Quorvane::AnalyticsHelper::TrackEvent(row);
 
-  StatisticManager::instance().ModifyStatistic("Resource_Premium_TimeCrossMode_Earned", earned);
+  StatisticManager::instance().ModifyStatistic("Resource_Premium_TimeCrossMode_Earned", earned,
+                                               /*saveUser=*/true);
   TrackPlayEnd({gems}, {});
 }
 

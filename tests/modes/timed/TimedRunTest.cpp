@@ -230,6 +230,15 @@ TEST_F(TimedRunScreen, AKillKeepsTheGemsButNotTheRun) {
   EXPECT_EQ(Tickets(), 1);
 }
 
+TEST_F(TimedRunScreen, AKillAfterItsEndKeepsWhatItHasCounted) {
+  stage.Amend("data/config/CrossLevelsConfig.json", R"({ "timedCrossLevelSeconds": 30 })");
+  Run(1);
+  const int earned = SolveGrid();
+  TimedRun::RunOutOfTime(stage);
+  KillAndRelaunch();
+  EXPECT_EQ(Statistic("Resource_Premium_TimeCrossMode_Earned"), earned);
+}
+
 TEST_F(TimedRunScreen, ATicketIsSpentWhenTheClockStartsAndNeverComesBackTwice) {
   for (const bool playsAgain : {false, true}) {
     SCOPED_TRACE(playsAgain ? "paid for after a run" : "paid for on the friends' page");
