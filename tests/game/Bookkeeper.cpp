@@ -36,6 +36,11 @@ bool HoldsNoOther(const std::map<std::string, int>& belongings, const std::map<s
   });
 }
 
+/// Else the game gives way to that of a guest who has.
+bool HasSpelled(const std::map<std::string, int>& records) {
+  return records.contains(std::string("count of ") + StatisticName::SPELL_WORD_COUNT);
+}
+
 std::string Differences(const std::map<std::string, int>& expected, std::map<std::string, int> found) {
   std::string text;
   for (const auto& [name, count] : expected)
@@ -110,7 +115,9 @@ void Bookkeeper::Open(Page found, const std::string& changed) {
   if (!std::exchange(book.mayLackEnd, false) && !book.pages.empty())
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
 
-  const auto leadsHere = [&](const Page& page) { return Continues(page, found); };
+  const auto leadsHere = [&](const Page& page) {
+    return Continues(page, found) || (!HasSpelled(page.records) && HasSpelled(found.records));
+  };
   if (!book.pages.empty() && std::ranges::none_of(book.pages, leadsHere))
     ADD_FAILURE() << "The save of " << PlayFabManager::instance().playFabId << " has changed:\n"
                   << Differences(book.pages.back().belongings, found.belongings)
