@@ -37,8 +37,10 @@ bool HoldsNoOther(const std::map<std::string, int>& belongings, const std::map<s
 }
 
 /// Else the game gives way to that of a guest who has.
-bool HasSpelled(const std::map<std::string, int>& records) {
-  return records.contains(std::string("count of ") + StatisticName::SPELL_WORD_COUNT);
+bool HasPlayed(const std::map<std::string, int>& records) {
+  const auto levels = records.find(std::string("count of ") + StatisticName::CROSS_LEVELS_COMPLETED);
+  return records.contains(std::string("count of ") + StatisticName::SPELL_WORD_COUNT) ||
+         (levels != records.end() && levels->second > 0);
 }
 
 std::string Differences(const std::map<std::string, int>& expected, std::map<std::string, int> found) {
@@ -116,7 +118,7 @@ void Bookkeeper::Open(Page found, const std::string& changed) {
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
 
   const auto leadsHere = [&](const Page& page) {
-    return Continues(page, found) || (!HasSpelled(page.records) && HasSpelled(found.records));
+    return Continues(page, found) || (!HasPlayed(page.records) && HasPlayed(found.records));
   };
   if (!book.pages.empty() && std::ranges::none_of(book.pages, leadsHere))
     ADD_FAILURE() << "The save of " << PlayFabManager::instance().playFabId << " has changed:\n"
