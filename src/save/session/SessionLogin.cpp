@@ -46,6 +46,12 @@ UserData Contribute(const UserData& guestData, const UserData& accountData) {
   return data;
 }
 
+/// In the game that takes an account over: what they have paid for may still be on its way.
+void RememberFormerGuests(const UserModel& former, UserModel& user) {
+  for (const auto& [name, isSet] : former.flags)
+    if (name.starts_with(SessionLogin::FORMER_GUEST)) user.flags[name] = isSet;
+}
+
 /// The save of the account that the client is in, unless it could be read as `user`: a later version may.
 void KeepIfUnreadable(const std::shared_ptr<UserModel>& user) {
   const std::string save = AccountData::SaveIn(AccountData::TextsOf(PlayFabManager::instance().userData));
@@ -163,9 +169,7 @@ SessionPart SessionLogin::HandOverGuestData() {
     if (!AccountData::GivesWayTo(accountData, guestData, m_guestAccount)) co_return;
     KeepIfUnreadable(save);
     if (m_guestSave && save) {
-      // What the account's former guests have paid for may still be on its way.
-      for (const auto& [name, isSet] : save->flags)
-        if (name.starts_with(FORMER_GUEST)) m_guestSave->flags[name] = isSet;
+      RememberFormerGuests(*save, *m_guestSave);
       guestData[SessionManager::USER_KEY] = UserModel::Serialize(*m_guestSave);
     }
 
