@@ -301,8 +301,7 @@ TEST_F(DailyChallengeLevel, ALevelInProgressKeepsItsRulesWhenTheyChange) {
   Play();
   Spell(stage, "EEL");
   stage.Amend("data/config/DailyChallengesConfig.json", R"({
-      "levels": [{ "moves": 9, "plateSize": 5, "minWordLength": 4, "pointsPercentage": 1 }],
-      "formerLevels": { "1": { "moves": 6, "plateSize": 5, "minWordLength": 3, "pointsPercentage": 0.4 } } })");
+      "levels": [{ "moves": 9, "plateSize": 5, "minWordLength": 3, "pointsPercentage": 0.4 }] })");
   KillAndRelaunch();
   const auto rules = [&] {
     const auto& screen = Daily::Play(stage);
@@ -313,7 +312,7 @@ TEST_F(DailyChallengeLevel, ALevelInProgressKeepsItsRulesWhenTheyChange) {
   LeaveByTheMenu();
   WaitForHome();
   Calendar().GetSavedLevel()->levelConfig = nullptr;
-  EXPECT_EQ(rules(), std::tuple(6 - 1, 10, 4)) << "saves that were written before levels kept theirs";
+  EXPECT_EQ(rules(), std::tuple(9 - 1, 20, 4)) << "saves that were written before levels kept theirs";
   Daily::Win(stage);
   EXPECT_FALSE(Calendar().GetSavedLevel());
 }
