@@ -21,6 +21,7 @@
 #include "economy/rewards/IReward.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/core/Json.h"
+#include "engine/core/UnknownMembers.h"
 #include "engine/core/Utf8.h"
 #include "engine/motion/AnimatorController.h"
 #include "engine/scene/Template.h"
@@ -106,6 +107,41 @@ std::map<std::string, std::shared_ptr<T>> ReadAllConfigured() {
     objectsByText[text] = ReadJson<T>(text);
   });
   return objectsByText;
+}
+
+/// The class that the game reads a document of configuration into; null for the few without one.
+const Type* ClassOf(const fs::path& file) {
+  static const std::map<std::string, std::string> OTHERS = {
+      {"campaign_levels", "PuzzleLevelConfig"}, {"cross_levels", "CrossLevelFile"},
+      {"trophies", "TrophyCategoryConfig"},     {"user_events", "BaseUserEventTemplateConfig"},
+      {"ShopItems", "ShopItemsConfig"},         {"IAPBundles", "IAPBundlesConfig"},
+      {"build_manifest", "CloudBuildManifest"}, {"difficulties", "CrossLevelsDifficultyConfig"}};
+  std::string name = file.stem();
+  if (name.starts_with("Collect")) name.erase(0, 7);  // a variant
+  for (const std::string& key : {name, file.parent_path().filename().string()})
+    if (OTHERS.contains(key)) return Type::Find(OTHERS.at(key));
+  return Type::Find(name);
+}
+
+/// A member that is misspelled would be passed over, and what it says with it.
+TEST(GameData, ConfigurationHasOnlyMembersThatTheGameReads) {
+  UnknownMembers unknown;
+  Names unread;
+  for (const fs::path& file : FilesBelow("data/config")) {
+    const Type* type = ClassOf(file);
+    if (!type) {
+      unread.insert(file.filename());
+      continue;
+    }
+    const JsonDocument document(*Files::Read(file));
+    const JsonView root = document.Root();
+    if (const Method* read = type->FindMethod("ReadDocument"))
+      read->Call(type->make().get(), &root);
+    else
+      ReadObject(root, *type);
+    EXPECT_THAT(std::exchange(unknown.names, {}), IsEmpty()) << file.filename();
+  }
+  EXPECT_THAT(unread, testing::ElementsAre("LocalStoreProducts.json", "environment.json"));
 }
 
 TEST(GameData, ConfigurationNamesOnlyWhatIsConfigured) {
