@@ -33,6 +33,7 @@
 #include "stage/Flaws.h"
 #include "ui/home/Home.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/RemarkTutorial.h"
 
 namespace {
 
@@ -216,11 +217,18 @@ TEST(GameData, AllThatPlayersOwnOrReadHasItsTextsAndPictures) {
     }
 
   const Value tutorials = Config("TutorialsConfig");
-  for (const Value& tutorial : *tutorials["tutorials"].List())
-    for (int step = 1; step <= tutorial["narratorSteps"].ToInt(); ++step) {
+  for (const Value& tutorial : *tutorials["tutorials"].List()) {
+    const Type* type = Type::Find(tutorial["typeName"].ToText());
+    const bool isRemark = type && type->Is(TypeOf<RemarkTutorial>());
+    for (int step = 1; step <= std::max<int>(tutorial["narratorSteps"].ToInt(), isRemark); ++step) {
       const std::string key = "TutorialMessage_" + tutorial["name"].ToText() + '_' + std::to_string(step);
       EXPECT_TRUE(texts.contains(key)) << key;
     }
+  }
+}
+
+bool PaysIntoABlitz(const IReward& reward) {
+  return ClassName(reward).starts_with("Blitz");
 }
 
 TEST(GameData, EveryRewardAndPriceCanBeShown) {
@@ -230,8 +238,10 @@ TEST(GameData, EveryRewardAndPriceCanBeShown) {
     EXPECT_THAT(shown.LocalizeName() + words, Not(Truly(HoldsKey))) << text;
     EXPECT_THAT(shown.GetIcon(), Not(AnyOf(nullptr, SpriteManager::instance().missingSprite))) << text;
   };
-  for (const auto& [text, reward] : ReadAllConfigured<IReward>())
+  for (const auto& [text, reward] : ReadAllConfigured<IReward>()) {
     expectToBeShown(text, *reward, reward->Localize(1));
+    if (!PaysIntoABlitz(*reward)) EXPECT_NE(reward->LocalizeName(), "") << text;  // on the card in a chest
+  }
   for (const auto& [text, cost] : ReadAllConfigured<ICost>()) expectToBeShown(text, *cost, cost->Localize(1));
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
@@ -279,7 +289,7 @@ TEST(GameData, EveryRewardPaysAndEveryConditionAnswers) {
   Home::Start(stage);
   for (const auto& [text, condition] : ReadAllConfigured<IPrerequisite>()) condition->Check();
   for (const auto& [text, reward] : ReadAllConfigured<IReward>()) {
-    if (ClassName(*reward).starts_with("Blitz")) continue;  // these pay into a run
+    if (PaysIntoABlitz(*reward)) continue;
     EXPECT_THAT(reward->Apply(1, /*displayMessage=*/true, nullptr), Not(IsEmpty())) << text;
     ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
   }
