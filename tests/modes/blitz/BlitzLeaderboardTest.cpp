@@ -224,6 +224,29 @@ TEST_F(BlitzLeaderboards, APeriodThatChangesDuringASoftRestartGetsItsBoard) {
   EXPECT_EQ(Letters(), 1u);
 }
 
+TEST_F(BlitzLeaderboards, WhatARestartCutsOffIsReadAgainAtOnce) {
+  Start();
+  Finish(UNBEATEN);
+  stage.Wait(1.5f);
+  const auto restart = [&] {
+    Session().RestartSession(/*forceHardRestart=*/false, /*forceDLCUpdate=*/false);
+    Server().Recover();
+    Settle();
+    stage.Wait(1);
+  };
+  Server().On<GetLeaderboardAroundPlayerRequest>().Stall();
+  Skip(6 * HOUR);
+  restart();
+  EXPECT_EQ(Letters(), 1u);
+
+  Finish(5);
+  Server().On<GetLeaderboardAroundPlayerRequest>().Stall();
+  Boards().RefreshPeriodicLeaderboardPosition(0);
+  stage.Wait(0.1f);
+  restart();
+  EXPECT_TRUE(Boards().GetPeriodicCurrentUserLeaderboardEntry());
+}
+
 TEST_F(BlitzLeaderboards, TheDialogOpensOnceTheyAreUnlockedAndHasATabForEach) {
   Start();
   auto& alert = stage.Tap(*Blitz::OpenCard(stage).leaderboardButton).WaitFor<NarratorConfirmDialog>();

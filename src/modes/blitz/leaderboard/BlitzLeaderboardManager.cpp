@@ -27,6 +27,12 @@ void BlitzLeaderboardManager::BuildState() {
   QueueExpiredPeriodsForRewards();
 }
 
+void BlitzLeaderboardManager::ClearState() {
+  PeriodicLeaderboardManager::ClearState();
+  m_periodRewardsToProcess.clear();
+  m_finalRead.reset();
+}
+
 void BlitzLeaderboardManager::Update() {
   PeriodicLeaderboardManager::Update();
 

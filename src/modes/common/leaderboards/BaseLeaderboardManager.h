@@ -17,8 +17,6 @@
 ///     }
 ///     BOOST_DESCRIBE_CLASS(DailyChallengeLeaderboardManager, (BaseLeaderboardManager), (), (), ())
 ///   };
-///
-/// No soft restart resets these managers.
 template <class T, class TConfig, class TScore>
 class BaseLeaderboardManager : public FeatureManager<T, TConfig> {
   using Feature = FeatureManager<T, TConfig>;

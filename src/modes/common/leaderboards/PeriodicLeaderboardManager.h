@@ -104,6 +104,10 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
     RefreshCurrentLeaderboardName();
     RefreshPeriodicLeaderboardPosition(0);
   }
+  void ClearState() override {  ///< the restart's login has cut off any read
+    m_positionRefresh.reset();
+    m_lastPositionRefreshTime = 0;
+  }
   virtual void Update() {  ///< in each frame of a game that is ready
     if (std::exchange(m_isPositionNew, false)) PostWhatCurrentBoardLacks();
     if (m_positionRefresh) return AdvancePositionRefresh();
