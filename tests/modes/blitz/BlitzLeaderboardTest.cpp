@@ -164,12 +164,14 @@ TEST_F(BlitzLeaderboards, AScoreWhosePostHasFailedIsPostedByWhoeverReadsItsBoard
   finishUnposted(5);
   Start();
   EXPECT_EQ(Posted(board), 50'000'100);
+  EXPECT_EQ(Posted("Blitz_AllTime"), 50'000'100);
 
   finishUnposted(UNBEATEN);
   SkipSeconds(6 * HOUR);
   Start();
   stage.Wait(1);
   EXPECT_EQ(Posted(board), 1'500'000'200);
+  EXPECT_EQ(Posted("Blitz_AllTime"), 1'500'000'200);
   EXPECT_EQ(Letters(), 0u) << "by the old score it is no first place";
   Clock::Advance(PeriodicLeaderboards::READ_TIMEOUT);
   stage.Wait(1);

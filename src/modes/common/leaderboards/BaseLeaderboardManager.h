@@ -71,16 +71,6 @@ class BaseLeaderboardManager : public FeatureManager<T, TConfig> {
                                                      EncryptScore(progressValue, scoreValue).encryptedValue);
   }
 
-  /// For whoever has read the player's own row: a post that fails is announced to nobody. True when the row
-  /// was missing or lower than these values, which are under way then.
-  bool PostWhatRowLacks(const std::string& leaderboardName, int progressValue, int scoreValue) const {
-    const int value = EncryptScore(progressValue, scoreValue).encryptedValue;
-    const auto ownRow = GetOwnRow(leaderboardName);
-    if (value <= (ownRow ? ownRow->score : 0) || UserManager::instance().IsCheater()) return false;
-    LeaderboardManager::instance().UpdateLeaderboard(leaderboardName, value);
-    return true;
-  }
-
   /// As it was last read; none for an empty name.
   static std::shared_ptr<LeaderboardEntryModel> GetOwnRow(const std::string& leaderboardName) {
     if (leaderboardName.empty()) return nullptr;
