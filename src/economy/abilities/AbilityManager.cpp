@@ -48,8 +48,8 @@ bool AbilityManager::ActivateAbility(const std::string& name, int duration) {
   const auto window = GetAbility(name, /*createIfEmpty=*/true);
   if (!window) return false;
 
-  const int64_t now = TimeManager::instance().GetServerTime();
-  if (window->endTime <= now) window->startTime = window->endTime = now;
+  if (GetDurationRemaining(name) == 0)
+    window->startTime = window->endTime = TimeManager::instance().GetServerTime();
   window->endTime += duration;
   if (const int longest = GetMaxDuration(name); longest != Amounts::UNLIMITED)
     window->endTime = std::min(window->endTime, window->startTime + longest);
@@ -96,13 +96,21 @@ int64_t AbilityManager::GetCooldownRemaining(const std::string& name) const {
   return std::max<int64_t>(0, TimeHelper::GetTimeRemainingUntilEvent(GetEndTime(name) + GetCooldown(name)));
 }
 
-int64_t AbilityManager::GetStartTime(const std::string& name) const {
+/// One that began while the phone's date was far ahead counts for nothing: it would last until then.
+std::shared_ptr<AbilityModel> AbilityManager::GetWindow(const std::string& name) const {
   const auto window = GetAbility(name, /*createIfEmpty=*/false);
+  const bool isOfThisTime =
+      window && !TimeHelper::IsFarAhead(window->startTime, window->endTime - window->startTime);
+  return isOfThisTime ? window : nullptr;
+}
+
+int64_t AbilityManager::GetStartTime(const std::string& name) const {
+  const auto window = GetWindow(name);
   return window ? window->startTime : 0;
 }
 
 int64_t AbilityManager::GetEndTime(const std::string& name) const {
-  const auto window = GetAbility(name, /*createIfEmpty=*/false);
+  const auto window = GetWindow(name);
   return window ? window->endTime : 0;
 }
 

@@ -63,6 +63,7 @@ class AbilityManager : public FeatureManager<AbilityManager, AbilitiesConfig> {
   void BuildState() override;
   void ClearState() override;
 
+  std::shared_ptr<AbilityModel> GetWindow(const std::string& name) const;
   bool CanActivate(const std::string& name) const;
   bool IsKnown(const std::string& name, const char* action) const;  ///< warns when not
   void ApplyAbility(const std::string& name);

@@ -122,8 +122,15 @@ Routine GameManager::PreRestart() {
   co_await ExecuteManagerActions({{"ViewManager", ManagerMethodName::Reset, false}});
 }
 
+/// One that overtakes another finds the loading panel up, and what has opened over it: an alert that is no
+/// longer true, or a home screen half filled from a save that is gone.
+Routine GameManager::BeginRestart() {
+  return restarting ? ExecuteManagerActions({{"ViewManager", ManagerMethodName::Reset, false}})
+                    : PreRestart();
+}
+
 Routine GameManager::SoftRestart(bool resetSession) {
-  if (!restarting) co_await PreRestart();
+  co_await BeginRestart();
   LogManager::instance().AddBreadcrumb("GameManager:SoftRestart");
   co_await ExecuteManagerActions(StartUpLists::SoftRestart(resetSession));
   restarting = false;
@@ -145,10 +152,7 @@ Routine GameManager::HardRestart(bool updateDLC) {
 }
 
 Routine GameManager::ReloadFirstScene(bool updateDLC) {
-  if (restarting)  // the one that is overtaken may be filling its home screen, from a save that is gone
-    co_await ExecuteManagerActions({{"ViewManager", ManagerMethodName::Reset, false}});
-  else
-    co_await PreRestart();
+  co_await BeginRestart();
   LogManager::instance().AddBreadcrumb("GameManager:HardRestart");
   if (updateDLC) co_await ExecuteManagerActions({{"ContentPackManager", ManagerMethodName::Reset}});
   World::Reload();

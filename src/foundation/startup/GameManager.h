@@ -69,6 +69,7 @@ class GameManager : public BaseManager<GameManager> {
   void OnSingletonBehaviourAdded(Component& instance);
   Routine Initialize();
   void FinishInitializing();
+  Routine BeginRestart();
   Routine ReloadFirstScene(bool updateDLC);
   Routine ExecuteManagerActions(Batch actions);
   Routine ExecuteManagerAction(ManagerAction action);

@@ -28,6 +28,18 @@ constexpr const char* FEATURES[] = {
     // clang-format on
 };
 
+/// All that know something of the save or of the day, in the same order, and last the home screen, which
+/// shows it. Another device may have played on while this one slept.
+constexpr const char* KEEPERS_OF_STATE[] = {
+    // clang-format off
+    "InterstitialAdsManager", "RewardVideoManager", "OfferWallManager", "AdHocVideoRewardManager",
+    "TraitManager", "ResourceManager", "EnergyManager", "CampaignManager", "CampaignProgressManager",
+    "StatisticManager", "ItemManager", "CraftingManager", "CrossLevelManager",
+    "BlitzManager", "BlitzLeaderboardManager", "EventLeaderboardManager", "DailyChallengeManager",
+    "DailyScratchManager", "AbilityManager", "OfflineManager", "TrophyManager", "ViewManager",
+    // clang-format on
+};
+
 bool IsAnyOf(std::string_view manager, std::initializer_list<std::string_view> managers) {
   return std::ranges::find(managers, manager) != managers.end();
 }
@@ -72,12 +84,7 @@ Batch SoftRestart(bool resetSession) {
               {"UserEventManager", Reset, true},
               {"UserEventRewardsManager", Reset}};
   if (resetSession) batch.insert(batch.begin(), {"SessionManager", Reset});
-  for (const char* manager :
-       {"InterstitialAdsManager", "RewardVideoManager", "OfferWallManager", "AdHocVideoRewardManager",
-        "TraitManager", "ResourceManager", "EnergyManager", "CampaignManager", "CampaignProgressManager",
-        "CrossLevelManager", "BlitzManager", "DailyChallengeManager", "ItemManager", "CraftingManager",
-        "AbilityManager", "OfflineManager", "TrophyManager", "ViewManager"})
-    batch.push_back({manager, Reset, true});
+  for (const char* manager : KEEPERS_OF_STATE) batch.push_back({manager, Reset, true});
   return batch;
 }
 

@@ -79,9 +79,12 @@ Routine TrophyManager::OnAppQuit() {
   return {};
 }
 
-/// By the next look the day may be over, and its statistics gone. The session has had its turn to save.
+/// By the next look the day may be over, and its statistics gone. Those that are ready may earn another one,
+/// until none is left to earn. The session has had its turn to save.
 void TrophyManager::UpdateBeforeLeaving() {
-  if (CanUpdate() && UpdateActiveTrophiesState()) SessionManager::instance().SaveUserImmediately();
+  bool isAnyReady = false;
+  while (CanUpdate() && UpdateActiveTrophiesState()) isAnyReady = true;
+  if (isAnyReady) SessionManager::instance().SaveUserImmediately();
 }
 
 // --- the lists

@@ -145,7 +145,7 @@ void LeaderboardManager::UpdateLeaderboard(const std::string& leaderboardName, i
   auto& queue = Boards().statisticUpdateQueue;
   const auto waiting = std::ranges::find(queue, leaderboardName, &StatisticUpdate::StatisticName);
   if (waiting != queue.end())
-    waiting->Value = updateValue;
+    waiting->Value = std::max(waiting->Value, updateValue);  // as the backend keeps the highest
   else
     queue.push_back({leaderboardName, updateValue});
 }

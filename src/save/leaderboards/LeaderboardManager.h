@@ -70,8 +70,8 @@ class LeaderboardManager : public FeatureManager<LeaderboardManager, Leaderboard
   std::shared_ptr<LeaderboardEntryModel> GetCurrentUserLeaderboardEntry(const std::string& leaderboardName);
 
   // --- posting
-  /// Replaces a value that still waits for that board. A batch that failed goes out again with the next
-  /// value or the next login.
+  /// Of several values that wait for a board the highest is sent. A batch that failed goes out again with the
+  /// next value or the next login.
   void UpdateLeaderboard(const std::string& leaderboardName, int updateValue);
   float GetAfterUpdateWaitPeriod() const;
   /// The real time of the last post; 0 when there was none since the top page was read.

@@ -11,15 +11,18 @@ void IAPManager::DisplayAlert(const std::string& key,
   if (!GameManager::instance().restarting) DialogHelper::DisplayAlertDialog(key, replacements, nullptr);
 }
 
-// What comes unasked waits for the end of a run against the clock.
+/// What comes unasked waits for the end of a run against the clock, and of a restart.
+static bool MayTell() {
+  return GameManager::IsReady() && ViewManager::MayInterrupt();
+}
 
 Routine IAPManager::TellOfFailedConsumption(std::string reason) const {
-  co_await Until(ViewManager::MayInterrupt);
+  co_await Until(MayTell);
   DisplayAlert("PurchaseConsumptionFailed", {{"error", reason}});
 }
 
 Routine IAPManager::DisplayRewards(Rewards rewards, Arrival arrival) const {
-  if (arrival == Arrival::FromQueue) co_await Until(ViewManager::MayInterrupt);
+  if (arrival == Arrival::FromQueue) co_await Until(MayTell);
   auto* dialog = ViewManager::instance().StackDialog<RewardsNarratorDialog>(/*hideCurrentDialog=*/true);
   if (!dialog) co_return;
   const char* key = arrival == Arrival::FromStore ? "PurchaseComplete" : "PurchasesProcessed";

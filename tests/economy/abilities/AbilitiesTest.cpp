@@ -52,6 +52,17 @@ TEST_F(Abilities, OutliveARestartWhileTheirWindowIsOpen) {
   EXPECT_FALSE(Manager().IsAbilityApplied("Sale"));
 }
 
+TEST_F(Abilities, ThatBeganWhileTheDateWasAheadEndWhenItIsSetRight) {
+  constexpr int64_t AHEAD = 400 * 86400;
+  SkipSeconds(AHEAD);
+  Manager().ActivateAbility("Sale", 600);
+  SkipSeconds(-AHEAD);
+  stage.Wait(1.1f);
+  EXPECT_EQ(HintPrice(), 25);
+  EXPECT_TRUE(Manager().ActivateAbility("Sale", 300)) << "it has nothing to cool down from";
+  EXPECT_EQ(Manager().GetEndTime("Sale"), ServerTime() + 300);
+}
+
 TEST_F(Abilities, NeedNoEffectsAndMayLastForEver) {
   EXPECT_TRUE(Manager().ActivateAbility("Plain", INT_MAX));
   EXPECT_TRUE(Manager().ActivateAbility("Plain", INT_MAX));

@@ -27,6 +27,19 @@ TEST_F(Grants, ComeOneAfterAnotherAndNoneTwiceInAStart) {
   EXPECT_EQ(AmountOf("Coin"), 2);
 }
 
+TEST_F(Grants, WhatComesOnceComesOnceWhateverTheDateSays) {
+  Provide("GrantsConfig", R"({ "grants": [{ "name": "WelcomeBack",
+    "prereqs": [{ "$type": "TimerPrerequisite", "key": "WelcomeBack", "period": 0 }],
+    "rewards": [{ "$type": "ResourceReward", "resourceName": "Premium", "amount": 7 }] }] })");
+  Start();
+  for (const int64_t skipped : {-60, -60, -400 * 86400, 0, 800 * 86400}) {
+    stage.Quit();
+    SkipSeconds(skipped);
+    stage.Start();
+    EXPECT_EQ(AmountOf("Premium"), 7) << skipped;
+  }
+}
+
 TEST_F(Grants, CanAllBeSwitchedOff) {
   Provide("GrantsConfig", R"({ "prereqs": [{ "$type": "DisabledPrerequisite" }],
     "grants": [{ "name": "Always", "rewards": [{ "$type": "ItemReward", "name": "Hint" }] }] })");

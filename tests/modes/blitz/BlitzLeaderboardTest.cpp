@@ -164,12 +164,14 @@ TEST_F(BlitzLeaderboards, AScoreWhosePostHasFailedIsPostedByWhoeverReadsItsBoard
   finishUnposted(5);
   Start();
   EXPECT_EQ(Posted(board), 50'000'100);
+  EXPECT_EQ(Posted("Blitz_AllTime"), 50'000'100);
 
   finishUnposted(UNBEATEN);
   SkipSeconds(6 * HOUR);
   Start();
   stage.Wait(1);
   EXPECT_EQ(Posted(board), 1'500'000'200);
+  EXPECT_EQ(Posted("Blitz_AllTime"), 1'500'000'200);
   EXPECT_EQ(Letters(), 0u) << "by the old score it is no first place";
   Clock::Advance(PeriodicLeaderboards::READ_TIMEOUT);
   stage.Wait(1);
@@ -222,6 +224,29 @@ TEST_F(BlitzLeaderboards, APeriodThatChangesDuringASoftRestartGetsItsBoard) {
   EXPECT_THAT(BlitzManager::instance().GetLeaderboardName(Finish(3)), testing::StartsWith("Blitz_Thursday_"));
   stage.Wait(0.5f);
   EXPECT_EQ(Letters(), 1u);
+}
+
+TEST_F(BlitzLeaderboards, WhatARestartCutsOffIsReadAgainAtOnce) {
+  Start();
+  Finish(UNBEATEN);
+  stage.Wait(1.5f);
+  const auto restart = [&] {
+    Session().RestartSession(/*forceHardRestart=*/false, /*forceDLCUpdate=*/false);
+    Server().Recover();
+    Settle();
+    stage.Wait(1);
+  };
+  Server().On<GetLeaderboardAroundPlayerRequest>().Stall();
+  Skip(6 * HOUR);
+  restart();
+  EXPECT_EQ(Letters(), 1u);
+
+  Finish(5);
+  Server().On<GetLeaderboardAroundPlayerRequest>().Stall();
+  Boards().RefreshPeriodicLeaderboardPosition(0);
+  stage.Wait(0.1f);
+  restart();
+  EXPECT_TRUE(Boards().GetPeriodicCurrentUserLeaderboardEntry());
 }
 
 TEST_F(BlitzLeaderboards, TheDialogOpensOnceTheyAreUnlockedAndHasATabForEach) {

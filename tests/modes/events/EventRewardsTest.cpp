@@ -146,8 +146,10 @@ TEST_F(EventBoards, AScoreWhosePostHasFailedIsPostedAtTheNextStart) {
   Place("Event_2", 40);
   Run().totalLevelCompleted = 149;
   Run().maxLevelReached = 150;
+  StatisticManager::instance().ModifyStatistic(EventLeaderboardManager::MECHANIC_USED_STATISTIC, 250);
   Relaunch();
   EXPECT_EQ(Posted("Event_2"), 1'500'000'000);
+  EXPECT_EQ(Posted("Event_AllTime"), 1'500'000'250);
 
   Run().mechanicsCount = 7;  // from levels that were won again after a loss
   EventLeaderboardManager::instance().KeepScore(Calendar().activatedSchedule());

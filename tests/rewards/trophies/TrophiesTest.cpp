@@ -220,7 +220,9 @@ TEST_F(Trophy, ADayThatEndsWhileTheGameIsClosedOrStartsLosesNothingAndPaysOnce) 
 }
 
 TEST_F(Trophy, OneThatIsEarnedInTheDaysLastMomentIsNotLost) {
-  StartWith({Category("Daily", {Counting("A", "Words", {1})})});
+  StartWith({Category("Daily", {R"({ "name": "ForAllOthers", "rewardSets": ["TrophyGems5"], "objectives": [
+                                     { "$type": "TrophiesAllAchievedObjective", "trophyCategory": "Daily" }] })",
+                                Counting("A", "Words", {1})})});
   for (const bool isKilledAsleep : {false, true}) {
     SCOPED_TRACE(isKilledAsleep ? "put away, then ended by the system" : "closed");
     stage.Wait(1.1f);
@@ -234,7 +236,7 @@ TEST_F(Trophy, OneThatIsEarnedInTheDaysLastMomentIsNotLost) {
     SkipSeconds(DAY);
     Start();
     stage.Wait(2);
-    EXPECT_EQ(Post::Waiting().size(), isKilledAsleep ? 2u : 1u);
+    EXPECT_EQ(Post::Waiting().size(), isKilledAsleep ? 4u : 2u);
   }
 }
 

@@ -180,6 +180,7 @@ TEST_F(Leaderboards, PostsLeaveTogetherOneBatchAtATime) {
   Boards().UpdateLeaderboard("", 1);
   Post("A", 7);
   Post("A", 8);
+  Post("A", 3);
   EXPECT_THAT(sent, ElementsAre("post A=7 B=1"));
   stage.Wait(3);
   EXPECT_THAT(sent, ElementsAre("post A=7 B=1", "post A=8"));

@@ -62,6 +62,18 @@ TEST_F(Restarts, AnAlertAndItsRestartWorkWhileGameTimeStandsStill) {
   EXPECT_EQ(StoredCounter("Stars"), 3);
 }
 
+TEST_F(Restarts, AnAlertGoesWhenARenewedTicketRestartsTheGameBehindIt) {
+  Accounts().SignIn("Ann");
+  Start();
+  Server().On<UpdateUserDataRequest>().Refuse(Code::ConnectionError);
+  Session().SaveUserImmediately();
+  const Ref<ConfirmDialog> alert = WaitForAlert();
+  Server().Recover();
+  Accounts().SignIn("Ann");
+  Settle();
+  EXPECT_FALSE(alert);
+}
+
 TEST_F(Restarts, OnlyItsButtonClosesAnAlert) {
   Server().Store().SetTitleData("AppDown", "TRUE");
   stage.Launch();

@@ -13,7 +13,9 @@ using enum TimerEvaluationType;
 
 int64_t TimerPrerequisite::GetSecondsRemaining() const {
   if (key.empty() || period == UNSET || evaluationType == None) return 0;
-  return TimeHelper::GetTimeRemainingUntilEvent(UserManager::instance().GetTimer(key) + period);
+  const int64_t started = UserManager::instance().GetTimer(key);
+  return TimeHelper::IsFarAhead(started, period) ? 0
+                                                 : TimeHelper::GetTimeRemainingUntilEvent(started + period);
 }
 
 bool TimerPrerequisite::IsComplete() const {
@@ -22,7 +24,7 @@ bool TimerPrerequisite::IsComplete() const {
 
 bool TimerPrerequisite::Holds() const {
   const int64_t timer = UserManager::instance().GetTimer(key);
-  const bool isOver = TimeManager::instance().GetServerTime() >= timer + period;
+  const bool isOver = GetSecondsRemaining() <= 0;
   switch (evaluationType) {
     case Expired:
       return isOver;

@@ -27,6 +27,12 @@ void BlitzLeaderboardManager::BuildState() {
   QueueExpiredPeriodsForRewards();
 }
 
+void BlitzLeaderboardManager::ClearState() {
+  PeriodicLeaderboardManager::ClearState();
+  m_periodRewardsToProcess.clear();
+  m_finalRead.reset();
+}
+
 void BlitzLeaderboardManager::Update() {
   PeriodicLeaderboardManager::Update();
 
@@ -103,8 +109,9 @@ void BlitzLeaderboardManager::PostWhatCurrentBoardLacks() const {
 /// While the period's prize is still to come.
 bool BlitzLeaderboardManager::PostWhatBoardLacks(int64_t periodStartTime) const {
   const auto period = BlitzManager::instance().GetPeriod(periodStartTime, /*createIfEmpty=*/false);
-  return period && period->HasLeaderboardRewardToGrant() &&
-         PostWhatRowLacks(period->leaderboardName, period->highLevel, period->totalScore);
+  if (!period || !period->HasLeaderboardRewardToGrant()) return false;
+  const BlitzLeaderboardScore best = EncryptScore(period->highLevel, period->totalScore);
+  return PostWhatRowLacks(period->leaderboardName, best, /*bestOfAllTime=*/best);
 }
 
 // --- periods that have ended

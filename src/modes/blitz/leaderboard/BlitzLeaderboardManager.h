@@ -47,6 +47,7 @@ class BlitzLeaderboardManager
   };
 
   void BuildState() override;
+  void ClearState() override;
   void Update() override;
 
   std::string FormCurrentLeaderboardName() const override;

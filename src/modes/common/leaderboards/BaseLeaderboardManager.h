@@ -17,8 +17,6 @@
 ///     }
 ///     BOOST_DESCRIBE_CLASS(DailyChallengeLeaderboardManager, (BaseLeaderboardManager), (), (), ())
 ///   };
-///
-/// No soft restart resets these managers.
 template <class T, class TConfig, class TScore>
 class BaseLeaderboardManager : public FeatureManager<T, TConfig> {
   using Feature = FeatureManager<T, TConfig>;
@@ -71,16 +69,6 @@ class BaseLeaderboardManager : public FeatureManager<T, TConfig> {
     Log::Info("Updating " + leaderboardName + " leaderboard.");
     LeaderboardManager::instance().UpdateLeaderboard(leaderboardName,
                                                      EncryptScore(progressValue, scoreValue).encryptedValue);
-  }
-
-  /// For whoever has read the player's own row: a post that fails is announced to nobody. True when the row
-  /// was missing or lower than these values, which are under way then.
-  bool PostWhatRowLacks(const std::string& leaderboardName, int progressValue, int scoreValue) const {
-    const int value = EncryptScore(progressValue, scoreValue).encryptedValue;
-    const auto ownRow = GetOwnRow(leaderboardName);
-    if (value <= (ownRow ? ownRow->score : 0) || UserManager::instance().IsCheater()) return false;
-    LeaderboardManager::instance().UpdateLeaderboard(leaderboardName, value);
-    return true;
   }
 
   /// As it was last read; none for an empty name.

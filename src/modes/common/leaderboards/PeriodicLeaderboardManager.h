@@ -97,12 +97,29 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
   virtual bool MayHavePosition() const { return true; }  ///< while not, none is read unasked
   /// To the current board, whose own row has just been read.
   virtual void PostWhatCurrentBoardLacks() const = 0;
+  /// For whoever has read the player's own row of a periodic board: a post that fails is announced to nobody.
+  /// True when the row was missing or lower than the best score, which is under way then. So is the one for
+  /// all time: the two are posted together, and get lost together.
+  bool PostWhatRowLacks(const std::string& leaderboardName, const TScore& best,
+                        const TScore& bestOfAllTime) const {
+    const auto ownRow = this->GetOwnRow(leaderboardName);
+    if (best.encryptedValue <= (ownRow ? ownRow->score : 0) || UserManager::instance().IsCheater())
+      return false;
+    auto& boards = LeaderboardManager::instance();
+    boards.UpdateLeaderboard(GetAllTimeLeaderboardName(), bestOfAllTime.encryptedValue);
+    boards.UpdateLeaderboard(leaderboardName, best.encryptedValue);
+    return true;
+  }
 
   // An override runs these first.
   void BuildState() override {
     PeriodicLeaderboards::ReadBoardNumbers(m_leaderboardNumberByDayOfWeek);
     RefreshCurrentLeaderboardName();
     RefreshPeriodicLeaderboardPosition(0);
+  }
+  void ClearState() override {  ///< the restart's login has cut off any read
+    m_positionRefresh.reset();
+    m_lastPositionRefreshTime = 0;
   }
   virtual void Update() {  ///< in each frame of a game that is ready
     if (std::exchange(m_isPositionNew, false)) PostWhatCurrentBoardLacks();

@@ -16,6 +16,10 @@ static const UserEventManager::Schedule& ActivatedSchedule() {
   return UserEventManager::instance().activatedSchedule();
 }
 
+static int CountCellsOfAllEvents() {
+  return StatisticManager::instance().GetStatisticValue(EventLeaderboardManager::MECHANIC_USED_STATISTIC);
+}
+
 void EventLeaderboardManager::OnCreate() {
   PeriodicLeaderboardManager::OnCreate();
   UserEventManager::onEventScheduleExpiration.Add(
@@ -60,14 +64,13 @@ bool EventLeaderboardManager::PostWhatBoardLacks(const UserEventManager::Schedul
   if (!event) return false;
   if (event->bestScore == 0) KeepScore(schedule);
   const EventLeaderboardScore best = DecryptScore(event->bestScore);
-  return PostWhatRowLacks(schedule->GetEventLeaderboardName(), best.GetDecryptedLevelValue(),
-                          best.GetDecryptedScoreValue());
+  return PostWhatRowLacks(schedule->GetEventLeaderboardName(), best,
+                          EncryptScore(best.GetDecryptedLevelValue(), CountCellsOfAllEvents()));
 }
 
 void EventLeaderboardManager::UpdateAllTimeLeaderboardFromModel() const {
   if (const auto run = UserEventRageModeHelper::GetRun(ActivatedSchedule()))
-    UpdateAllTimeLeaderboard(run->maxLevelReached, StatisticManager::instance().GetStatisticValue(
-                                                       MECHANIC_USED_STATISTIC, StatisticContext::Game));
+    UpdateAllTimeLeaderboard(run->maxLevelReached, CountCellsOfAllEvents());
 }
 
 void EventLeaderboardManager::UpdateEventLeaderboardFromModel() {
