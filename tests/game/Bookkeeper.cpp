@@ -16,6 +16,8 @@
 #include "modes/campaign/board/CampaignLevelScreen.h"
 #include "rewards/trophies/TrophyModel.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/AccountData.h"
+#include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "stage/Expect.h"
@@ -36,13 +38,6 @@ bool HoldsNoOther(const std::map<std::string, int>& belongings, const std::map<s
   });
 }
 
-/// Else the game gives way to that of a guest who has.
-bool HasPlayed(const std::map<std::string, int>& records) {
-  const auto levels = records.find(std::string("count of ") + StatisticName::CROSS_LEVELS_COMPLETED);
-  return records.contains(std::string("count of ") + StatisticName::SPELL_WORD_COUNT) ||
-         (levels != records.end() && levels->second > 0);
-}
-
 std::string Differences(const std::map<std::string, int>& expected, std::map<std::string, int> found) {
   std::string text;
   for (const auto& [name, count] : expected)
@@ -61,7 +56,7 @@ Bookkeeper::Bookkeeper() {
 }
 
 Bookkeeper::Page Bookkeeper::Read(const UserModel& user) {
-  Page page{.since = Clock::RealTime()};
+  Page page{.since = Clock::RealTime(), .data = {{SessionManager::USER_KEY, UserModel::Serialize(user)}}};
   for (const auto& [name, resource] : user.resources)
     if (resource->amount != 0) page.belongings[name] = resource->amount;
   for (const auto& [name, count] : user.items)
@@ -118,7 +113,7 @@ void Bookkeeper::Open(Page found, const std::string& changed) {
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
 
   const auto leadsHere = [&](const Page& page) {
-    return Continues(page, found) || (!HasPlayed(page.records) && HasPlayed(found.records));
+    return Continues(page, found) || AccountData::GivesWayTo(page.data, {.data = found.data});
   };
   if (!book.pages.empty() && std::ranges::none_of(book.pages, leadsHere))
     ADD_FAILURE() << "The save of " << PlayFabManager::instance().playFabId << " has changed:\n"
