@@ -38,6 +38,10 @@ bool HoldsNoOther(const std::map<std::string, int>& belongings, const std::map<s
   });
 }
 
+UserData DataOf(const UserModel& user) {
+  return {{SessionManager::USER_KEY, UserModel::Serialize(user)}};
+}
+
 std::string Differences(const std::map<std::string, int>& expected, std::map<std::string, int> found) {
   std::string text;
   for (const auto& [name, count] : expected)
@@ -56,7 +60,7 @@ Bookkeeper::Bookkeeper() {
 }
 
 Bookkeeper::Page Bookkeeper::Read(const UserModel& user) {
-  Page page{.since = Clock::RealTime(), .data = {{SessionManager::USER_KEY, UserModel::Serialize(user)}}};
+  Page page{.since = Clock::RealTime()};
   for (const auto& [name, resource] : user.resources)
     if (resource->amount != 0) page.belongings[name] = resource->amount;
   for (const auto& [name, count] : user.items)
@@ -108,6 +112,7 @@ void Bookkeeper::Look(const std::string& changed) {
 
 void Bookkeeper::Open(Page found, const std::string& changed) {
   if (!changed.empty()) found.belongings[changed] = UNKNOWN;
+  found.data = DataOf(*m_user);
   Book& book = CurrentBook();
   if (!std::exchange(book.mayLackEnd, false) && !book.pages.empty())
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
@@ -124,12 +129,16 @@ void Bookkeeper::Open(Page found, const std::string& changed) {
 
 void Bookkeeper::Write(Page page) {
   auto& pages = CurrentBook().pages;
-  if (pages.empty()) return pages.push_back(std::move(page));  // a restart has begun
+  const auto add = [&] {
+    page.data = DataOf(*m_user);
+    pages.push_back(std::move(page));
+  };
+  if (pages.empty()) return add();  // a restart has begun
   const Page& last = pages.back();
   for (const auto& [name, count] : last.records)
     if (page.records.contains(name) && page.records[name] < count)
       ADD_FAILURE() << name << " fell from " << count << " to " << page.records[name];
-  if (page.belongings != last.belongings || page.records != last.records) pages.push_back(std::move(page));
+  if (page.belongings != last.belongings || page.records != last.records) add();
 
   // The words of a run against the clock or of a campaign level are put on the disk with its end, and a start
   // with its own.
