@@ -1,6 +1,7 @@
 #include "platform/LocalPublisher.h"
 
 #include <algorithm>
+#include <span>
 #include <utility>
 
 #include "engine/core/Clock.h"
@@ -26,12 +27,41 @@ int64_t NewUserId() {
   return 1 + std::stoll(Random::SecureHex(6), nullptr, 16);
 }
 
+struct Range {
+  char32_t first, last;
+};
+
+bool IsIn(std::span<const Range> ranges, char32_t c) {
+  return std::ranges::any_of(ranges, [c](const Range& range) { return c >= range.first && c <= range.last; });
+}
+
+/// Blanks, fillers, marks of direction and the like.
+bool IsInvisible(char32_t c) {
+  static constexpr Range INVISIBLE[] = {
+      {0, 0x20},        {0x7f, 0xa0},     {0xad, 0xad},     {0x34f, 0x34f},   {0x61c, 0x61c},
+      {0x115f, 0x1160}, {0x1680, 0x1680}, {0x17b4, 0x17b5}, {0x180b, 0x180f}, {0x2000, 0x200f},
+      {0x2028, 0x202f}, {0x205f, 0x206f}, {0x2800, 0x2800}, {0x3000, 0x3000}, {0x3164, 0x3164},
+      {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}, {0xffa0, 0xffa0}, {0xfff0, 0xfffb}, {0xe0000, 0xe0fff}};
+  return IsIn(INVISIBLE, c);
+}
+
+/// Joiners and variants may stand behind the last character and change its look, as in "മോഹന്‍" and "❤️". To
+/// the alphabets at the beginning of Unicode, such as Latin, Greek and Cyrillic, they do nothing.
+bool EndsVisibly(std::u32string_view name) {
+  static constexpr Range SHAPING[] = {
+      {0x180b, 0x180f}, {0x200c, 0x200d}, {0xfe00, 0xfe0f}, {0xe0020, 0xe007f}, {0xe0100, 0xe01ef}};
+  constexpr char32_t FIRST_SHAPED = 0x600;
+  std::u32string_view shown = name;
+  while (!shown.empty() && IsIn(SHAPING, shown.back())) shown.remove_suffix(1);
+  return !shown.empty() && !IsInvisible(shown.back()) && (shown == name || shown.back() >= FIRST_SHAPED);
+}
+
 /// Other players will see it, and it must not pass for markup or for somebody else's with a blank added.
 bool IsGoodName(const std::string& username) {
   const std::u32string name = Utf8::ToCodePoints(username);
   const auto isAllowed = [](char32_t c) { return c >= ' ' && c != '<' && c != '>'; };
   return name.size() >= LocalPublisher::SHORTEST_NAME && name.size() <= LocalPublisher::LONGEST_NAME &&
-         name.front() != ' ' && name.back() != ' ' && std::ranges::all_of(name, isAllowed);
+         !IsInvisible(name.front()) && EndsVisibly(name) && std::ranges::all_of(name, isAllowed);
 }
 
 }  // namespace

@@ -16,6 +16,8 @@
 #include "modes/campaign/board/CampaignLevelScreen.h"
 #include "rewards/trophies/TrophyModel.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/AccountData.h"
+#include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "stage/Expect.h"
@@ -36,11 +38,8 @@ bool HoldsNoOther(const std::map<std::string, int>& belongings, const std::map<s
   });
 }
 
-/// Else the game gives way to that of a guest who has.
-bool HasPlayed(const std::map<std::string, int>& records) {
-  const auto levels = records.find(std::string("count of ") + StatisticName::CROSS_LEVELS_COMPLETED);
-  return records.contains(std::string("count of ") + StatisticName::SPELL_WORD_COUNT) ||
-         (levels != records.end() && levels->second > 0);
+UserData DataOf(const UserModel& user) {
+  return {{SessionManager::USER_KEY, UserModel::Serialize(user)}};
 }
 
 std::string Differences(const std::map<std::string, int>& expected, std::map<std::string, int> found) {
@@ -117,12 +116,13 @@ void Bookkeeper::Look(const std::string& changed) {
 
 void Bookkeeper::Open(Page found, const std::string& changed) {
   if (!changed.empty()) found.belongings[changed] = UNKNOWN;
+  found.data = DataOf(*m_user);
   Book& book = CurrentBook();
   if (!std::exchange(book.mayLackEnd, false) && !book.pages.empty())
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
 
   const auto leadsHere = [&](const Page& page) {
-    return Continues(page, found) || (!HasPlayed(page.records) && HasPlayed(found.records));
+    return Continues(page, found) || AccountData::GivesWayTo(page.data, {.data = found.data});
   };
   if (!book.pages.empty() && std::ranges::none_of(book.pages, leadsHere))
     ADD_FAILURE() << "The save of " << PlayFabManager::instance().playFabId << " has changed:\n"
@@ -133,12 +133,16 @@ void Bookkeeper::Open(Page found, const std::string& changed) {
 
 void Bookkeeper::Write(Page page) {
   auto& pages = CurrentBook().pages;
-  if (pages.empty()) return pages.push_back(std::move(page));  // a restart has begun
+  const auto add = [&] {
+    page.data = DataOf(*m_user);
+    pages.push_back(std::move(page));
+  };
+  if (pages.empty()) return add();  // a restart has begun
   const Page& last = pages.back();
   for (const auto& [name, count] : last.records)
     if (page.records.contains(name) && page.records[name] < count)
       ADD_FAILURE() << name << " fell from " << count << " to " << page.records[name];
-  if (page.belongings != last.belongings || page.records != last.records) pages.push_back(std::move(page));
+  if (page.belongings != last.belongings || page.records != last.records) add();
 
   // The words of a run against the clock or of a campaign level are put on the disk with its end, and a start
   // with its own.

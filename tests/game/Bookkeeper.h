@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/core/Ref.h"
+#include "save/user/UserData.h"
 #include "stage/FrameWatch.h"
 
 class UserModel;
@@ -25,6 +26,7 @@ class Bookkeeper : public Object {
   using Counts = std::map<std::string, int>;
   struct Page {
     double since;       // real time
+    UserData data;      // as the backend would have them
     Counts belongings;  // balances and items: each change is heard of
     Counts records;     // they only grow
   };

@@ -19,7 +19,6 @@
 #include "platform/CrashReporter.h"
 #include "save/analytics/CrashlyticsManager.h"
 #include "save/backend/PlayFabConfig.h"
-#include "save/session/AccountData.h"
 #include "save/session/SessionManager.h"
 
 REGISTER_TYPE(PlayFabManager)
@@ -94,7 +93,6 @@ void PlayFabManager::Reset() {
   harbiLoginAttemptSuccessful = false;
   customLoginAttemptSuccessful = false;
   isExistingAnonUserDetected = false;
-  holdsGuestData = false;
   accountInfo.reset();
   titleData.reset();
   serverTime = 0;
@@ -291,24 +289,20 @@ Routine PlayFabManager::LoginWithHarbinda(std::string harbindaId, std::string au
 void PlayFabManager::OnLoginResult(LoginResult result) {
   Announce("LoggedIn " + result.PlayFabId);
   LoginPayload& payload = result.InfoResultPayload;
-  const std::string guestAccount = std::exchange(playFabId, result.PlayFabId);
+  playFabId = result.PlayFabId;
   newlyCreated = result.NewlyCreated;
   accountInfo = std::move(payload.AccountInfo);
   titleData = std::move(payload.TitleData);
 
-  // The session then saves the guest's data into the publisher account.
-  holdsGuestData =
-      isExistingAnonUserDetected && userData && !userData->empty() &&
-      AccountData::GivesWayTo(AccountData::TextsOf(payload.UserData), AccountData::TextsOf(userData),
-                              guestAccount);
-  if (!holdsGuestData) userData = std::move(payload.UserData);
+  const bool keepsGuestData = std::exchange(isExistingAnonUserDetected, false) && payload.UserData.empty() &&
+                              userData && !userData->empty();
+  if (!keepsGuestData) userData = std::move(payload.UserData);
   userReadOnlyData = std::move(payload.UserReadOnlyData);
   dataVersion = payload.UserDataVersion;
 
   CrashlyticsManager::instance().SetUserIdentifier(playFabId);
   CrashlyticsManager::instance().SetKeyValue("playFabId", playFabId);
-  isExistingAnonUserDetected = false;
-  if (holdsGuestData) WritePlayerEvent("player_converted_anon_data");
+  if (keepsGuestData) WritePlayerEvent("player_converted_anon_data");
 }
 
 Routine PlayFabManager::LinkCustomId(std::string id, std::function<void()> successCallback,

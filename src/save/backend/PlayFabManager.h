@@ -47,9 +47,8 @@ class PlayFabManager : public BaseManager<PlayFabManager> {
   bool newlyCreated = false;
   bool harbiLoginAttemptSuccessful = false;
   bool customLoginAttemptSuccessful = false;
-  /// A guest's data is to be kept if nobody has played in the publisher account.
+  /// The next login keeps the guest's data if the publisher account has none.
   bool isExistingAnonUserDetected = false;
-  bool holdsGuestData = false;  ///< `userData` is still that guest's
   std::optional<AccountRecord> accountInfo;
   std::optional<TextMap> titleData;
   int64_t serverTime = 0;  ///< as last answered; 0 while there is none

@@ -64,10 +64,12 @@ bool HoldsProgress(const UserData& data) {
   return FindProgress(data) != Progress::None;
 }
 
-bool GivesWayTo(const UserData& accountData, const UserData& guestData, const std::string& guestAccount) {
-  const Progress progress = FindProgress(accountData), ofGuest = FindProgress(guestData);
-  return progress == Progress::None || progress < ofGuest ||
-         (progress == ofGuest && LastPlayIn(accountData).starts_with(guestAccount + ':'));
+/// A mere look at the game gives way to play, and what the guest has left there before, in a move that broke
+/// off, to their game as it is now.
+bool GivesWayTo(const UserData& accountData, const Guest& guest) {
+  const Progress progress = FindProgress(accountData), ofGuest = FindProgress(guest.data);
+  const bool isGuestsOwn = LastPlayIn(accountData).starts_with(guest.account + ':');
+  return progress == Progress::None || progress < ofGuest || (progress == ofGuest && isGuestsOwn);
 }
 
 void SetBroughtBy(const std::string& guestAccount, UserModel& user) {

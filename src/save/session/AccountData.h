@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -15,14 +16,19 @@ namespace AccountData {
 UserData TextsOf(const std::optional<UserDataMap>& records);
 std::string SaveIn(const UserData& data);  ///< empty without one
 bool HasOlderLayout(const UserData& data);
-/// Whether somebody has been there, if only for a look. Gifts alone don't say so, nor does the save of a first
-/// start that broke off. A save that cannot be read does.
+/// Whether somebody has been there, if only for a look. Gifts alone don't say so, nor does the save of a
+/// first start that broke off. A save that cannot be read does.
 bool HoldsProgress(const UserData& data);
-/// Whether a guest who signs in to the account takes their own game along: nobody has been there, or
-/// whoever had a look at the game never spelled a word, won a level or paid, as the guest has. Nor does it
-/// count what the same guest has brought there before, in a move that broke off, if nobody has played on with
-/// it.
-bool GivesWayTo(const UserData& accountData, const UserData& guestData, const std::string& guestAccount);
+
+/// A guest who signs in to an account, and what they could take along.
+struct Guest {
+  std::string id;  ///< with which they log in
+  std::string account;
+  UserData data;
+  std::shared_ptr<UserModel> save;  ///< of these data, if this version can read it
+};
+/// Whether the guest plays on with their own game, because nobody has played the account's.
+bool GivesWayTo(const UserData& accountData, const Guest& guest);
 /// Marks a guest's save that goes to another account. The next play there takes the mark away.
 void SetBroughtBy(const std::string& guestAccount, UserModel& user);
 

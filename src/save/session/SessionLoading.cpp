@@ -91,7 +91,7 @@ SessionPart SessionManager::LoadBackendSave(std::shared_ptr<UserModel>* user) {
     UnreadableSave::KeepOnDevice(unreadable);
     // It goes to a key of its own with the write that replaces it.
     m_rescueCopy->Attach(UnreadableSave::KeyIn(data, unreadable), unreadable);
-    *user = m_login.TakeGuestSave();
+    *user = m_login.GetGuestSave();
   }
   if (!*user && AccountData::HasOlderLayout(data)) *user = UserModel::UnPack(data);
   if (*user) loadContext = LoadContext::PlayFab;

@@ -34,9 +34,23 @@ std::string DigestOf(const std::string& guid) {
   return guid.empty() ? "" : ContentHash::Of(guid).ToString();
 }
 
-/// What a guest's data add to those of an account whose game gives way.
-UserData Contribute(const UserData& guestData, const UserData& accountData) {
-  UserData data = guestData;
+/// The guest whom the client has just logged in. Their save is ready to go to another account.
+AccountData::Guest DescribeGuest(std::shared_ptr<UserModel> save) {
+  const auto& client = PlayFabManager::instance();
+  const UserData data = AccountData::TextsOf(client.userData);
+  // Fields of the older layout would count for nothing beside any save that the account has.
+  if (AccountData::SaveIn(data).empty() && AccountData::HasOlderLayout(data)) save = UserModel::UnPack(data);
+  if (save) {
+    save->flags[SessionLogin::FORMER_GUEST + client.playFabId] = true;
+    AccountData::SetBroughtBy(client.playFabId, *save);
+  }
+  return {.id = client.customId, .account = client.playFabId, .data = data, .save = save};
+}
+
+/// What a guest adds to the data of an account whose game gives way.
+UserData Contribute(const AccountData::Guest& guest, const UserData& accountData) {
+  UserData data = guest.data;
+  if (guest.save) data[SessionManager::USER_KEY] = UserModel::Serialize(*guest.save);
   for (const auto& [key, text] : accountData) {
     if (key == InboxManager::ADMIN_INBOX_KEY)
       data[key] = AddGifts(text, data[key]);
@@ -74,8 +88,7 @@ std::string SessionLogin::GetCredential() const {
 
 SessionPart SessionLogin::LogIn() {
   m_publisherUser = PublisherUser();
-  m_migratingGuid.clear();
-  m_guestSave = nullptr;
+  m_guest.reset();
 
   if (m_publisherUser.empty()) {
     do co_await m_session.Complete(LogInAsGuest(SessionManager::GetGuid(true)));
@@ -131,16 +144,17 @@ SessionPart SessionLogin::MoveGuestToPublisherAccount(std::string guid) {
     co_return;
   }
   // This is the guest's last login: what is still on the device has to come along now.
-  m_guestAccount = PlayFabManager::instance().playFabId;
-  co_await m_session.Complete(m_session.AgreeWithBackend(&m_guestSave));
-  KeepIfUnreadable(m_guestSave);
+  std::shared_ptr<UserModel> save;
+  co_await m_session.Complete(m_session.AgreeWithBackend(&save));
+  KeepIfUnreadable(save);
+  const AccountData::Guest guest = DescribeGuest(save);
 
   auto& client = PlayFabManager::instance();
   co_await m_session.Request(
       client.LoginWithHarbinda(m_publisherUser, HarbindaManager::instance().authToken(), false));
   if (client.harbiLoginAttemptSuccessful) {
-    m_migratingGuid = guid;
-    if (client.holdsGuestData) co_await m_session.Complete(HandOverGuestData());
+    m_guest = guest;
+    co_await m_session.Complete(HandOverGuestData());
   } else if (MeansNoAccount(client.loginError())) {
     co_await m_session.Request(LinkPublisherAccount());
   } else {
@@ -148,52 +162,41 @@ SessionPart SessionLogin::MoveGuestToPublisherAccount(std::string guid) {
   }
 }
 
-/// Its login tells that nobody has played in the publisher's account: so the guest's game becomes its own.
+/// If the game in the publisher's account gives way, the guest's becomes its own.
 SessionPart SessionLogin::HandOverGuestData() {
   auto& client = PlayFabManager::instance();
-  UserData guestData = AccountData::TextsOf(client.userData);
-  // Fields of the older layout would count for nothing beside any save that the account has.
-  if (AccountData::SaveIn(guestData).empty() && AccountData::HasOlderLayout(guestData))
-    m_guestSave = UserModel::UnPack(guestData);
-  if (m_guestSave) {
-    m_guestSave->flags[FORMER_GUEST + m_guestAccount] = true;
-    AccountData::SetBroughtBy(m_guestAccount, *m_guestSave);
-    guestData[SessionManager::USER_KEY] = UserModel::Serialize(*m_guestSave);
-  }
   while (true) {
     co_await m_session.Complete(m_session.RefetchUserData());
     // The account may have a game that only this device still knows of.
     std::shared_ptr<UserModel> save;
     co_await m_session.Complete(m_session.AgreeWithBackend(&save));
     const UserData accountData = AccountData::TextsOf(client.userData);
-    if (!AccountData::GivesWayTo(accountData, guestData, m_guestAccount)) co_return;
+    if (!AccountData::GivesWayTo(accountData, *m_guest)) co_return;
     KeepIfUnreadable(save);
-    if (m_guestSave && save) {
-      RememberFormerGuests(*save, *m_guestSave);
-      guestData[SessionManager::USER_KEY] = UserModel::Serialize(*m_guestSave);
-    }
+    if (m_guest->save && save) RememberFormerGuests(*save, *m_guest->save);
 
-    const UserData data = Contribute(guestData, accountData);
+    const UserData data = Contribute(*m_guest, accountData);
     const uint32_t versionRead = client.dataVersion;
     co_await m_session.Request(client.UpdateUserData(data, {}, versionRead));
     if (client.updateUserDataError()) {
       co_await m_session.HandlePlayFabError(client.updateUserDataError());
     } else if (client.dataVersion != versionRead) {  // else something has come in between
       for (const auto& [key, text] : data) (*client.userData)[key].Value = text;
-      if (m_guestSave) FinishMigration();  // else the game that is begun in its place remembers the guest
+      if (m_guest->save) ForgetGuest();  // else the game that is begun in its place remembers them
       co_return;
     }
   }
 }
 
-void SessionLogin::RememberGuest() const {
-  UserManager::instance().SetFlag(FORMER_GUEST + m_guestAccount, true);
+Routine SessionLogin::LeaveGuestBehind() {
+  if (!m_guest) co_return;
+  UserManager::instance().SetFlag(FORMER_GUEST + m_guest->account, true);
+  co_await m_session.SaveUserImmediatelyInternal([this] { ForgetGuest(); }, /*forceSave=*/true);
 }
 
 /// Only once the publisher's account holds the save may the way to the guest's be forgotten.
-void SessionLogin::FinishMigration() {
-  const std::string guid = std::exchange(m_migratingGuid, "");
-  m_guestSave = nullptr;
+void SessionLogin::ForgetGuest() {
+  const std::string guid = std::exchange(m_guest, std::nullopt)->id;
   LocalPrefsHelper::SetBool(SessionManager::ANON_GUID_DATA_PROCESSED + guid, true, false);
   SessionManager::SetGuid("");  // saves both at once
   PlayFabManager::instance().WritePlayerEvent("player_migrated_anon_account",

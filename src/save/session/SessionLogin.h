@@ -1,9 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
-#include <utility>
 
+#include "save/session/AccountData.h"
 #include "save/session/SessionPart.h"
 
 class SessionManager;
@@ -23,13 +24,11 @@ class SessionLogin {
   /// What leads to the account that the client is in: a guest's id or a publisher user's.
   std::string GetCredential() const;
 
-  /// While a guest is on the way to the publisher's account: their own save, once. None otherwise.
-  std::shared_ptr<UserModel> TakeGuestSave() { return std::exchange(m_guestSave, nullptr); }
-  /// A guest who has signed in is on the way until the first write of the loaded save, which remembers them.
-  bool IsMigrating() const { return !m_migratingGuid.empty(); }
-  /// Has the loaded save remember the guest's account, which nobody can log in to again.
-  void RememberGuest() const;
-  void FinishMigration();
+  /// What a guest who signs in plays on with where the account's own save can't be read.
+  std::shared_ptr<UserModel> GetGuestSave() const { return m_guest ? m_guest->save : nullptr; }
+  /// Ends a guest's way to the publisher's account: the loaded save remembers theirs, which nobody can log in
+  /// to again.
+  Routine LeaveGuestBehind();
 
   void Remember() const;  ///< for the next start
   void ReportSessionStart() const;
@@ -45,6 +44,7 @@ class SessionLogin {
   bool ForgetGuidOfLinkedAccount();
   SessionPart MoveGuestToPublisherAccount(std::string guid);
   SessionPart HandOverGuestData();
+  void ForgetGuest();
   Routine LinkPublisherAccount();
   void OnLinkHarbindaSuccess();
   void OnLinkHarbindaError(const BackendError& error);
@@ -54,9 +54,7 @@ class SessionLogin {
   void ReportLostPublisherLogin() const;
 
   SessionManager& m_session;
-  std::string m_playFabId;                 // the account whose state the managers hold
-  std::string m_publisherUser;             // who logged in; empty for a guest
-  std::string m_migratingGuid;             // the guest whose save is on its way to a publisher account
-  std::string m_guestAccount;              // that guest's
-  std::shared_ptr<UserModel> m_guestSave;  // what they have played
+  std::string m_playFabId;                    // the account whose state the managers hold
+  std::string m_publisherUser;                // who logged in; empty for a guest
+  std::optional<AccountData::Guest> m_guest;  // who is on the way to the publisher's account
 };

@@ -86,10 +86,7 @@ Routine SessionManager::Initialize() {
   SetState(State::Open);
   const bool isRestart = staticInitializedCount++ > 0;
 
-  if (m_login.IsMigrating()) {
-    m_login.RememberGuest();
-    co_await SaveUserImmediatelyInternal([this] { m_login.FinishMigration(); }, /*forceSave=*/true);
-  }
+  co_await m_login.LeaveGuestBehind();
   m_login.Remember();
   if (!isRestart || loadContext == LoadContext::NewUser) CountSessionOfFirstDay();
   m_login.RestartIfPublisherUserChanged();

@@ -77,6 +77,26 @@ TEST_F(PublisherAccount, KeepsTheGuestsGameAndGivesItBackAfterSigningOut) {
       EXPECT_THAT(*Files::Read(file.path()), Not(HasSubstr(PASSWORD))) << file.path();
 }
 
+/// Some scripts join their letters by characters that can't be seen, and so do emoji.
+TEST_F(PublisherAccount, MayHaveANameInAnyScript) {
+  for (const char* name :
+       {"Ørjan Åse", "李小龙", "نیما‌پور", "मोहन क्‍ष", "മോഹന്‍",
+        "Ann ❤️", "👨‍👩‍👧", "🏴󠁧󠁢󠁳󠁣󠁴󠁿"})
+    EXPECT_EQ(Accounts().MakeAccount(name, PASSWORD), Refusal::None) << name;
+}
+
+TEST_F(PublisherAccount, OfAnEarlierGameMayEndWithABlank) {
+  ASSERT_EQ(Accounts().MakeAccount("Ann!", PASSWORD), Refusal::None);
+  for (const char* file : {"/publisher-accounts.json", "/publisher-accounts.json.copy"}) {
+    std::string accounts = Files::Read(Files::DataFolder() + file).value();
+    for (size_t at; (at = accounts.find("Ann!")) != accounts.npos;) accounts.replace(at, 4, "Ann\u00a0");
+    Files::Replace(Files::DataFolder() + file, accounts);
+  }
+  LocalPublisher next(Files::DataFolder());
+  next.SignOut();
+  EXPECT_EQ(next.SignInWithPassword("Ann\u00a0", PASSWORD), Refusal::None);
+}
+
 TEST_F(PublisherAccount, IsNamedOnTheMorePage) {
   Start();
   auto& page = Home::Open<MoreHomeScreenPanel>(Home::SkipOpening(stage));
@@ -93,7 +113,8 @@ TEST_F(PublisherAccount, RefusesBadNamesAndPasswords) {
   Accounts().SignOut();
 
   LocalPublisher next(Files::DataFolder());
-  for (const char* name : {"", "Al", "Twenty-one characters", "<b>Ann", "Ann "})
+  for (const char* name : {"", "Al", "Twenty-one characters", "<b>Ann", "Ann ", "Ann\u00a0", "\u3000Ann",
+                           "\u200b\u200b\u200b", "Ann\u200d", "Ann\ufe0f", "Ann \ufe0f"})
     EXPECT_EQ(next.MakeAccount(name, PASSWORD), Refusal::BadName) << name;
   EXPECT_EQ(next.MakeAccount("ANN", "another password"), Refusal::NameTaken);
   EXPECT_EQ(next.MakeAccount("Ben", "sieben!"), Refusal::ShortPassword);
