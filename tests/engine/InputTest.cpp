@@ -124,7 +124,7 @@ TEST_F(InputTest, ADragEndsThePressWithoutAClick) {
   auto& drag = drawer.AddComponent<Drawer>();
   Object(0).SetParent(&drawer, true);
   const Vector2 start = drawer.Child(0).placement.ToWorld({50, 50});
-  const float threshold = float(Input::DragThreshold());
+  const float threshold = Input::DragThreshold(0);
 
   Input::PointerDown(0, start);
   Input::PointerMove(0, start + Vector2{threshold - 1, 0});
@@ -138,6 +138,34 @@ TEST_F(InputTest, ADragEndsThePressWithoutAClick) {
   EXPECT_THAT(Heard(), ElementsAre("enter a", "press a", "release a", "begin drag drawer", "end drag drawer",
                                    "exit a"));
   EXPECT_EQ(drag.moved, Vector2());
+}
+
+TEST_F(InputTest, AFingerRollsAsFarAsTheScreenIsFineAndStillTaps) {
+  SceneObject& drawer = SceneObject::Create("drawer");
+  drawer.AddComponent<Drawer>();
+  Object(0).SetParent(&drawer, true);
+  const struct {
+    const char* what;
+    int pointer;
+    Vector2 screen;
+    float rolled;
+  } cases[] = {{"a phone", 0, {1080, 1920}, 23},     {"a tall one", 0, {1080, 2400}, 23},
+               {"turned", 0, {2400, 1080}, 23},      {"a tablet", 0, {1620, 2160}, 26},
+               {"an old phone", 0, {540, 960}, 11},  {"a small window", 0, {200, 300}, 9},
+               {"with a mouse", -1, {1080, 1920}, 9}};
+  for (const auto& [what, pointer, screen, rolled] : cases) {
+    SCOPED_TRACE(what);
+    World::SetScreenSize(screen);
+    Input::BeginFrame();
+    const Vector2 start = Object(3).Child(0).placement.ToWorld({50, 50});
+    for (const auto& [distance, result] : {std::pair{rolled, "click a"}, {rolled + 1, "begin drag drawer"}}) {
+      Heard();
+      Input::PointerDown(pointer, start);
+      Input::PointerUp(pointer, start + Vector2{0, distance});
+      EXPECT_THAT(Heard(), testing::Contains(result));
+    }
+  }
+  World::SetScreenSize({1080, 1920});
 }
 
 TEST_F(InputTest, ObjectsThatGoUnderTheFingerLetItGo) {
@@ -186,6 +214,7 @@ TEST_F(InputTest, LosingTheFocusReleasesEveryFinger) {
   Input::CancelPointers();
   EXPECT_THAT(Heard(), ElementsAre("release a", "exit a", "release b", "exit b"));
   EXPECT_TRUE(Input::WasReleased());
+  EXPECT_TRUE(Input::Pointers().front().wasCancelled);
 
   Input::PointerMove(4, On(2));  // the system may still report them
   Input::PointerUp(4, On(2));

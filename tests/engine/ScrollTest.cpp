@@ -62,6 +62,27 @@ struct Scrolling : testing::Test {
   void Move(Vector2 place) { stage.Enter(place); }
   void Release() { stage.Release(); }
 
+  /// How far a list goes on by itself after a finger has come 300 up in a tenth of a second, then rested and
+  /// been lifted, on a phone that draws so many frames. The finger is there for a part of the first one.
+  float Flick(int framesPerSecond, float part, float rest) {
+    constexpr float TIME = 0.1f, STEP = 1.f / 120;
+    Show(List(), 30);
+    const double frame = 1.0 / framesPerSecond;
+    float seen = 0;
+    for (double until = frame * part; Input::IsHeld() || seen == 0; until += frame) {
+      World::Step(frame, [&] {
+        Input::BeginFrame();
+        if (seen == 0) Input::PointerDown(0, {50, 50});
+        for (; seen < until && seen < TIME + rest; seen += STEP)
+          Input::PointerMove(0, {50, 50 + 300 * std::min(seen / TIME, 1.f)});
+        if (seen >= TIME + rest) Input::PointerUp(0, {50, 350});
+      });
+    }
+    const float lifted = Scrolled();
+    while (view->Velocity() != Vector2()) World::Step(frame, Input::BeginFrame);
+    return Scrolled() - lifted;
+  }
+
   /// How far the content has been moved up.
   float Scrolled() const { return content->placement.AnchoredPosition().y; }
 };
@@ -101,7 +122,16 @@ TEST_F(Scrolling, FollowsOneFingerAtATime) {
   second(Input::PointerUp, {300, 200});
   Move({50, 100});
   EXPECT_FLOAT_EQ(Scrolled(), begun + 10);
+
+  // Two thumbs take turns.
+  second(Input::PointerDown, {300, 50});
+  second(Input::PointerMove, {300, 100});
   Release();
+  second(Input::PointerMove, {300, 120});
+  EXPECT_FLOAT_EQ(Scrolled(), begun + 30);
+  second(Input::PointerUp, {300, 120});
+  EXPECT_FALSE(view->IsDragging());
+  EXPECT_THAT(Heard(), ElementsAre("begin", "end"));
 }
 
 TEST_F(Scrolling, GlidesOnAndComesToRest) {
@@ -127,6 +157,16 @@ TEST_F(Scrolling, GlidesOnAndComesToRest) {
   EXPECT_EQ(view->Velocity(), Vector2());
   EXPECT_NEAR(Scrolled(), held + 50, 2);
   EXPECT_EQ(content->placement.AnchoredPosition().x, 0);
+}
+
+TEST_F(Scrolling, TheSameFlickGoesAsFarOnASlowPhone) {
+  for (const int framesPerSecond : {15, 30, 60, 120}) {
+    for (const float part : {0.1f, 0.4f, 0.7f, 1.f}) {
+      SCOPED_TRACE(testing::Message() << framesPerSecond << " frames a second, " << part);
+      EXPECT_NEAR(Flick(framesPerSecond, part, 0), 930, 70);
+      EXPECT_EQ(Flick(framesPerSecond, part, 0.25f), 0) << "after a rest";
+    }
+  }
 }
 
 TEST_F(Scrolling, EndsGiveWayAndSpringBack) {

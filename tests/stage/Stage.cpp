@@ -237,6 +237,12 @@ SceneObject& Stage::Find(const std::string& path) const {
 
 // --- the player
 
+/// On a phone whose screen is 65 wide.
+static float Millimetre() {
+  const auto [shorter, longer] = std::minmax({World::ScreenSize().x, World::ScreenSize().y});
+  return std::min(shorter, longer * 9 / 16) / 65;
+}
+
 Vector2 Stage::Reach(const Spot& spot) const {
   if (spot.m_path.empty() && !spot.m_object) return spot.m_point;
   SceneObject& object = spot.m_object ? *spot.m_object : Find(spot.m_path);
@@ -271,8 +277,15 @@ Stage& Stage::Release() {
   return *this;
 }
 
+/// As real fingers do, every other one rolls by a millimetre as it is lifted, and each another way.
 Stage& Stage::Tap(const Spot& spot) {
-  return Press(spot).Release();
+  Press(spot);
+  if (++m_taps % 2) {
+    m_finger += Matrix::Of({}, float(m_taps) * 70, {1, 1}) * Vector2{Millimetre(), 0};
+    m_finger.x = std::clamp(m_finger.x, 0.f, World::ScreenSize().x - 1);
+    m_finger.y = std::clamp(m_finger.y, 0.f, World::ScreenSize().y - 1);
+  }
+  return Release();
 }
 
 Stage& Stage::Drag(const Spot& from, Vector2 distance, float seconds) {

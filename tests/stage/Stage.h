@@ -120,4 +120,5 @@ class Stage {
 
   TempFolder m_files, m_resources;
   Vector2 m_finger;
+  int m_taps = 0;
 };

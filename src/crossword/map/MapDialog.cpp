@@ -18,10 +18,21 @@ REGISTER_TYPE(MapDialog)
 namespace {
 
 constexpr float ZOOM_OF_A_WHEEL_NOTCH = 1.15f;
+constexpr double TIME_TO_JOIN = 0.3;  // seconds between the two fingers of a pinch, if one of them rests
 
 /// Sets off briskly, and settles.
 float EaseScroll(float time) {
   return std::pow(time, std::max(0.f, 1 - time));
+}
+
+bool HasMoved(const InputPositionData& finger) {
+  const Vector2 way = finger.currentPosition - finger.initialPosition;
+  return way.Length() >= Input::DragThreshold(finger.fingerId);
+}
+
+/// Not when one scrolls while a thumb rests on the map.
+bool IsPinch(const InputPositionData& first, const InputPositionData& last) {
+  return last.since - first.since < TIME_TO_JOIN || (HasMoved(first) && HasMoved(last));
 }
 
 }  // namespace
@@ -97,7 +108,7 @@ float MapDialog::GetZoom() const {
 void MapDialog::OnInput(const Pointers& pointers) {
   if (!IsActive()) return;
   if (Input::Wheel() != 0) Zoom(std::pow(ZOOM_OF_A_WHEEL_NOTCH, Input::Wheel()), Input::Position());
-  if (pointers.size() < 2) return;
+  if (pointers.size() < 2 || (!m_pinch && !IsPinch(pointers.front(), pointers.back()))) return;
 
   const InputPositionData &first = pointers.front(), &last = pointers.back();
   if (!m_pinch) BeginPinch(first, last);
@@ -118,8 +129,12 @@ void MapDialog::BeginPinch(const InputPositionData& first, const InputPositionDa
   scrollRect->SetEnabled(false);
 }
 
+/// The finger that stays scrolls on.
 void MapDialog::OnInputRelease(const Pointers&) {
-  if (std::exchange(m_pinch, std::nullopt)) scrollRect->SetEnabled(true);
+  if (!std::exchange(m_pinch, std::nullopt)) return;
+  scrollRect->SetEnabled(true);
+  for (const PointerEvent& finger : Input::Pointers())
+    if (finger.isDragging) scrollRect->OnDragBegin(finger);
 }
 
 void MapDialog::Zoom(float factor, Vector2 screenPivot) {

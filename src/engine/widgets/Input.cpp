@@ -7,7 +7,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Graphic.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 
 REGISTER_TYPE(PointerEvent)
 
@@ -28,7 +28,6 @@ struct Pointer {
 };
 
 std::vector<std::unique_ptr<Pointer>> g_pointers;  // a hook may add one while others are told
-constexpr int DRAG_THRESHOLD = 10;
 
 /// The first finger to go down stands for all until it is lifted.
 struct Primary {
@@ -129,6 +128,11 @@ void Click(Pointer& pointer) {
   Tell(pointer.clicked, Component::HookTap, &Component::OnTap, pointer.event);
 }
 
+/// What has answered the press, and waits for no tap, follows the finger from its first step.
+bool FollowsAtOnce(const Pointer& pointer) {
+  return pointer.dragged == pointer.event.pressed && pointer.dragged != pointer.clicked;
+}
+
 void BeginDrag(Pointer& pointer) {
   pointer.event.isDragging = true;
   pointer.clicked = nullptr;
@@ -139,7 +143,8 @@ void BeginDrag(Pointer& pointer) {
 void Drag(Pointer& pointer) {
   if (!pointer.dragged) return;
   const float moved = (pointer.event.position - pointer.event.pressPosition).Length();
-  if (!pointer.event.isDragging && moved >= float(DRAG_THRESHOLD)) BeginDrag(pointer);
+  const float threshold = FollowsAtOnce(pointer) ? 1 : Input::DragThreshold(pointer.event.pointer);
+  if (!pointer.event.isDragging && moved >= threshold) BeginDrag(pointer);
   if (pointer.event.isDragging) Tell(pointer.dragged, Component::HookDrag, &Component::OnDrag, pointer.event);
 }
 
@@ -158,16 +163,18 @@ void MoveTo(Pointer& pointer, Vector2 screen) {
   if (pointer.isDown) Drag(pointer);
 }
 
-void Lift(Pointer& pointer, bool clicks) {
+/// By the player, who then may have clicked, or by the system.
+void Lift(Pointer& pointer, bool byPlayer) {
   if (!std::exchange(pointer.isDown, false)) return;
   pointer.event.wasReleased = true;
+  pointer.event.wasCancelled = !byPlayer;
   if (pointer.event.pointer == g_primary.pointer) {
     g_primary.isHeld = false;
     g_primary.wasReleased = true;
   }
 
   Release(pointer);
-  if (clicks) Click(pointer);
+  if (byPlayer) Click(pointer);
   EndDrag(pointer);
   pointer.event.pressed = pointer.clicked = nullptr;
   if (pointer.event.pointer == MOUSE) return;
@@ -262,8 +269,13 @@ std::string TypedText() {
   return text;
 }
 
-int DragThreshold() {
-  return DRAG_THRESHOLD;
+/// A finger rolls by a millimetre or so as it taps, and that is more pixels on a finer screen. A tablet is
+/// not finer for being wide.
+float DragThreshold(int pointer) {
+  constexpr float LEAST = 10, SHARE_OF_WIDTH = 1.f / 45;
+  if (pointer == MOUSE) return LEAST;
+  const auto [shorter, longer] = std::minmax({World::ScreenSize().x, World::ScreenSize().y});
+  return std::max(LEAST, std::min(shorter, longer * 9 / 16) * SHARE_OF_WIDTH);
 }
 
 void CancelPress(int pointer) {
@@ -280,7 +292,8 @@ void BeginFrame() {
 
   for (size_t i = 0; i < g_pointers.size(); ++i) {
     Pointer& pointer = *g_pointers[i];
-    pointer.event.wentDown = pointer.event.wasReleased = pointer.event.hasClicked = false;
+    pointer.event.wentDown = pointer.event.wasReleased = pointer.event.wasCancelled = false;
+    pointer.event.hasClicked = false;
     pointer.event.delta = {};
     Hover(pointer, ObjectAt(pointer.event.position));
     LetGoOfHidden(pointer);
@@ -333,7 +346,11 @@ void PointerWheel(Vector2 screen, Vector2 wheel) {
 }
 
 void CancelPointers() {
-  for (size_t i = 0; i < g_pointers.size(); ++i) Lift(*g_pointers[i], false);
+  for (size_t i = 0; i < g_pointers.size(); ++i) {
+    Lift(*g_pointers[i], false);
+    // Some systems report a finger as lifted when they take it away.
+    g_pointers[i]->event.wasCancelled = g_pointers[i]->event.wasReleased;
+  }
 }
 
 void KeyDown(Key key) {

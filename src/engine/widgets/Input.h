@@ -13,9 +13,10 @@ struct PointerEvent {
   Vector2 pressPosition;                       ///< where it went down
   Vector2 delta;                               ///< since the last event of this pointer
   Vector2 wheel;
-  bool wentDown = false;     ///< in this frame
-  bool wasReleased = false;  ///< in this frame; a short tap is both
-  bool hasClicked = false;   ///< in this frame, on some control
+  bool wentDown = false;      ///< in this frame
+  bool wasReleased = false;   ///< in this frame; a short tap is both
+  bool wasCancelled = false;  ///< released, but not by the player: the system took it away
+  bool hasClicked = false;    ///< in this frame, on some control
   bool isDragging = false;
   Ref<SceneObject> pressed;  ///< the object that heard the press, until a drag ends it
   Ref<SceneObject> hovered;  ///< the object under the pointer, if any
@@ -68,8 +69,8 @@ struct Keystroke {
 };
 const std::vector<Keystroke>& Keystrokes();
 
-/// How far a pointer moves until it drags, in whole screen pixels.
-int DragThreshold();
+/// How far a pointer moves until it drags, in screen pixels.
+float DragThreshold(int pointer);
 /// Ends a press without a click, as a drag does that goes to another object: for who takes over by other
 /// means.
 void CancelPress(int pointer);

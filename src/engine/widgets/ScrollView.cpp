@@ -22,6 +22,7 @@ constexpr float SPRING = 12;           // per second: how soon it is back
 constexpr float SLOWEST = 1;           // pixels a second, below which the content rests
 constexpr float FAST = 200;            // above it, a tap only holds the content
 constexpr float SHORTEST_KNOB = 0.1f;  // of the bar
+constexpr float FLICK_TIME = 0.15f;    // seconds: what the finger did before has no part in a flick
 
 }  // namespace
 
@@ -94,6 +95,7 @@ void ScrollView::SetNormalisedPosition(Vector2 position) {
 
 void ScrollView::SetNormalisedPosition(Axis axis, float position) {
   Along(m_velocity, axis) = 0;
+  if (!m_dragging) m_strides.clear();
   const Track track = TrackAlong(axis);
   if (!track.Fits())
     Move(axis, -position * track.hidden - track.at);
@@ -140,7 +142,10 @@ static Axis MainDirection(Vector2 way) {
 }
 
 void ScrollView::OnDragBegin(const PointerEvent& event) {
-  if (m_dragging) return;
+  if (m_dragging) {
+    m_nextPointer = event.pointer;
+    return;
+  }
   ScrollView* taker = NearestThatScrolls(MainDirection(event.position - event.pressPosition));
   m_outer = taker == this ? nullptr : taker;
   if (m_outer) return PassOn(&Component::OnDragBegin, event);
@@ -148,6 +153,7 @@ void ScrollView::OnDragBegin(const PointerEvent& event) {
   m_dragging = true;
   m_pointer = event.pointer;
   m_velocity = m_dragged = {};
+  m_strides = {Stride{}};  // as long as there are any, the finger decides
   onDragBegin();
 }
 
@@ -162,7 +168,12 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 
 void ScrollView::OnDragEnd(const PointerEvent& event) {
   if (m_outer) return PassOn(&Component::OnDragEnd, event);
+  if (event.pointer == m_nextPointer) m_nextPointer.reset();
   if (!m_dragging || event.pointer != m_pointer) return;
+  if (const auto next = std::exchange(m_nextPointer, {})) {
+    m_pointer = *next;
+    return;
+  }
   m_dragging = false;
   onDragEnd();
 }
@@ -200,6 +211,8 @@ void ScrollView::OnWheel(const PointerEvent& event) {
 
 void ScrollView::Stop() {
   m_velocity = {};
+  m_strides.clear();
+  m_nextPointer.reset();
   if (!std::exchange(m_dragging, false)) return;
   onDragEnd();
 }
@@ -225,7 +238,7 @@ void ScrollView::OnLateFrame() {
   HoldWhenTouched();
   if (m_dragging && !IsDraggedBy(m_pointer)) Stop();  // it was switched off when the finger left
   const float seconds = Clock::UnscaledDelta();
-  if (m_dragging)
+  if (!m_strides.empty())
     MeasureVelocity(seconds);
   else
     for (const Axis axis : AXES) Glide(axis, seconds);
@@ -243,10 +256,21 @@ void ScrollView::HoldWhenTouched() {
   }
 }
 
+/// By the clock, and not by frames: a slow phone has only one or two for a flick, and what the finger did in
+/// the frame in which it was lifted may be all of it.
 void ScrollView::MeasureVelocity(float seconds) {
   if (seconds <= 0) return;
-  constexpr float FORGETTING = 10;  // per second: what the finger did last counts most
-  m_velocity = Lerp(m_velocity, std::exchange(m_dragged, {}) / seconds, std::min(seconds * FORGETTING, 1.f));
+  m_strides.push_front({std::exchange(m_dragged, {}), seconds});
+  Vector2 way;
+  float timeLeft = FLICK_TIME;
+  size_t count = 0;
+  for (; count < m_strides.size() && timeLeft > 0; ++count) {
+    const Stride& stride = m_strides[count];
+    way += stride.way * std::min(timeLeft / stride.seconds, 1.f);
+    timeLeft -= stride.seconds;
+  }
+  m_strides.resize(m_dragging ? count : 0);
+  m_velocity = way / FLICK_TIME;
 }
 
 /// One step of a critically damped spring, exact for any length of time. Gives how far it is stretched then.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <optional>
 
 #include "engine/widgets/Control.h"
@@ -58,6 +59,10 @@ class ScrollView : public Component {
 
  private:
   struct Track;
+  struct Stride {
+    Vector2 way;
+    float seconds;
+  };
   Track TrackAlong(Axis axis) const;
   bool IsMovable(Axis axis) const { return axis == Axis::Horizontal ? horizontal : vertical; }
   bool CanScroll(Axis axis) const;
@@ -79,7 +84,9 @@ class ScrollView : public Component {
   Vector2 m_velocity;
   int m_pointer = 0;  // which drags it
   bool m_dragging = false;
-  Vector2 m_dragged;        // since the last frame
-  Ref<ScrollView> m_outer;  // which a drag across this one moves
+  std::optional<int> m_nextPointer;  // which drags it, too, and takes over
+  Vector2 m_dragged;                 // since the last frame
+  std::deque<Stride> m_strides;      // a frame of the drag each, the last one first
+  Ref<ScrollView> m_outer;           // which a drag across this one moves
   std::optional<Vector2> m_toldPosition;
 };

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/core/Utf8.h"
+#include "engine/scene/World.h"
 #include "engine/system/Device.h"
 #include "foundation/device/PlatformBindings.h"
 
@@ -44,10 +45,13 @@ OrderedMap<std::string, std::string> versionInfo() {
   return {{"bundleVersion", bundleVersion()}, {"platform", platform()}};
 }
 
+/// The later models are not known by name, but all with a notch are more than twice as high as wide.
 bool IsIphone10() {
   static const std::set<std::string> NOTCHED = {"iPhone10,3", "iPhone10,6", "iPhone11,2", "iPhone11,4",
                                                 "iPhone11,6"};
-  return NOTCHED.contains(Device::Profile().model);
+  const std::string& model = Device::Profile().model;
+  const Vector2 screen = World::ScreenSize();
+  return NOTCHED.contains(model) || (model.starts_with("iPhone") && screen.y > 2 * screen.x);
 }
 
 }  // namespace Quorvane::SystemInfoHelper

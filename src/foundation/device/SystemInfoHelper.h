@@ -17,6 +17,6 @@ std::string platform();                ///< the running platform's name: "Androi
 std::string deviceUniqueIdentifier();  ///< "and:" and the device's id, on Android
 OrderedMap<std::string, std::string> systemInfo();
 OrderedMap<std::string, std::string> versionInfo();
-bool IsIphone10();  ///< one of the models with a notch
+bool IsIphone10();  ///< one with a notch
 
 }  // namespace Quorvane::SystemInfoHelper

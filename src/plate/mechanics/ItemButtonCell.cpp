@@ -149,12 +149,11 @@ void ItemButtonCell::SetButtonInteractable(bool interactable) {
   SetInteractable(button, isInteractable());
 }
 
-/// The second tap of a double tap buys nothing: the price may have appeared under the finger. That tap may be
-/// as old as the last frame, which has hung if the phone is slow.
+/// The second tap of a double tap spends nothing more. That tap may be as old as the last frame, which has
+/// hung if the phone is slow.
 void ItemButtonCell::OnClick() {
   const double lastFrame = Clock::UnscaledTime() - Clock::UnscaledDelta();
-  if (lastFrame - m_tappedAt < DOUBLE_TAP_TIME && ItemManager::instance().GetItemCount(m_itemName) == 0)
-    return;
+  if (lastFrame - m_tappedAt < DOUBLE_TAP_TIME) return;
   m_tappedAt = Clock::UnscaledTime();
   if (data && data->clickCallback) data->clickCallback(*this);
 }

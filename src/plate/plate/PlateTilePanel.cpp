@@ -94,6 +94,7 @@ void PlateTilePanel::RemoveAllTiles(bool toggleShuffleButton) {
   m_selectedTiles.clear();
   m_lastSelectedTile.clear();  // they come back from the pool as other letters
   m_swipe.Reset();
+  ForgetNextFinger();
 
   if (m_curve) m_curve->ClearNodes();
   if (toggleShuffleButton) ShowShuffleButton(false);

@@ -97,9 +97,11 @@ class PlateTilePanel : public Component {
   SwipeTracker::Targets GetSwipeTargets() const;
   PlateTiles GetTouchableTiles(const std::vector<int>& indices) const;
   PlateTiles FollowFinger();
+  void WatchNextFinger();
+  void ForgetNextFinger();
   void EnterTiles(const PlateTiles& tiles);
   void EnterTile(PlateTile& tile);
-  void OnFingerLifted();
+  void OnFingerLifted(const PointerEvent& finger);
   void UpdateCurve(Vector2 finger);
 
   Ref<ILevelScreen> m_levelScreen;
@@ -107,7 +109,9 @@ class PlateTilePanel : public Component {
   PlateTiles m_allTiles, m_selectedTiles;
   PlateTiles m_lastSelectedTile;  // outlasts the selection, for feedback that comes after it
   SwipeTracker m_swipe;
-  std::optional<int> m_finger;  // that is followed
+  std::optional<int> m_finger;   // that is followed
+  SwipeTracker m_nextSwipe;      // of the one that will be
+  std::vector<int> m_nextTiles;  // that this one has meant so far, by their indices
   Ref<AlphaCurve> m_curve;
   float m_curveDrawTimer = 0;
   RoutineHandle m_shufflingPlate;

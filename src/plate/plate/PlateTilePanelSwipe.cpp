@@ -40,12 +40,14 @@ void PlateTilePanel::OnDrag(const PointerEvent& event) {
 }
 
 void PlateTilePanel::OnDragEnd(const PointerEvent& event) {
-  if (!lockPlate && event.pointer == m_finger) EnterTiles(GetTouchableTiles(m_swipe.Lift(GetSwipeTargets())));
+  if (!lockPlate && event.pointer == m_finger && !event.wasCancelled)
+    EnterTiles(GetTouchableTiles(m_swipe.Lift(GetSwipeTargets())));
 }
 
 void PlateTilePanel::OnFrame() {
   const auto finger = GetFinger();
-  if (finger && finger->wasReleased) OnFingerLifted();
+  WatchNextFinger();
+  if (finger && finger->wasReleased) OnFingerLifted(*finger);
   if (IsSwiping())
     EnterTiles(FollowFinger());
   else
@@ -68,16 +70,18 @@ bool PlateTilePanel::IsSwiping() const {
   return !lockPlate && finger && !finger->wasReleased;
 }
 
-void PlateTilePanel::OnFingerLifted() {
+void PlateTilePanel::OnFingerLifted(const PointerEvent& finger) {
   m_swipe.Reset();
   m_curveDrawTimer = 0;
   if (m_selectedTiles.empty()) return;
 
-  // A dialog that has opened under the finger has cut the word off.
-  if (std::ranges::any_of(m_selectedTiles, [](const auto& tile) { return IsUncovered(*tile); }))
-    trySpellSelectedTilesEvent();
-  else
+  // A dialog that has opened under the finger has cut the word off; so has a call that took the finger away.
+  const bool isCovered =
+      std::ranges::none_of(m_selectedTiles, [](const auto& tile) { return IsUncovered(*tile); });
+  if (finger.wasCancelled || isCovered)
     tryDeselectAllTilesEvent();
+  else
+    trySpellSelectedTilesEvent();
 }
 
 void PlateTilePanel::UpdateCurve(Vector2 finger) {
@@ -93,8 +97,38 @@ void PlateTilePanel::UpdateCurve(Vector2 finger) {
 PlateTiles PlateTilePanel::FollowFinger() {
   const auto finger = GetFinger();
   if (!finger) return {};
-  if (std::exchange(m_finger, finger->pointer) != finger->pointer) m_swipe.Reset();
-  return GetTouchableTiles(m_swipe.MoveTo(GetSwipeTargets(), finger->position, Clock::UnscaledTime()));
+  std::vector<int> meant;
+  if (std::exchange(m_finger, finger->pointer) != finger->pointer) {
+    m_swipe = m_nextSwipe;
+    meant = m_nextTiles;
+    ForgetNextFinger();
+  }
+  const auto now = m_swipe.MoveTo(GetSwipeTargets(), finger->position, Clock::UnscaledTime());
+  meant.insert(meant.end(), now.begin(), now.end());
+  return GetTouchableTiles(meant);
+}
+
+/// Two thumbs take turns, and the next word begins before this one's finger is lifted.
+void PlateTilePanel::WatchNextFinger() {
+  const std::vector<PointerEvent> fingers = Input::Pointers();
+  if (m_selectedTiles.empty() || fingers.empty() || fingers.back().pointer == m_finger)
+    return ForgetNextFinger();
+
+  const PointerEvent& next = fingers.back();
+  const auto follow = [&](Vector2 point) {
+    const auto meant = m_nextSwipe.MoveTo(GetSwipeTargets(), point, Clock::UnscaledTime());
+    m_nextTiles.insert(m_nextTiles.end(), meant.begin(), meant.end());
+  };
+  if (next.wentDown) {
+    ForgetNextFinger();
+    follow(next.pressPosition);
+  }
+  follow(next.position);
+}
+
+void PlateTilePanel::ForgetNextFinger() {
+  m_nextSwipe.Reset();
+  m_nextTiles.clear();
 }
 
 SwipeTracker::Targets PlateTilePanel::GetSwipeTargets() const {

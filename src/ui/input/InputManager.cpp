@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/widgets/Input.h"
 #include "foundation/device/LocalPrefsManager.h"
@@ -36,10 +37,11 @@ void InputManager::Track(const PointerEvent& pointer) {
   if (fingerId != MOUSE) Log::Info("fingerId " + std::to_string(fingerId));
   if (pointer.wentDown) {
     Forget(fingerId);
-    m_inputPositionData.push_back({fingerId, pointer.pressPosition, pointer.pressPosition});
+    const double now = Clock::UnscaledTime();
+    m_inputPositionData.push_back({fingerId, pointer.pressPosition, pointer.pressPosition, now});
     if (fingerId == MOUSE && Input::IsHeld(DEBUG_SECOND_TOUCH_KEY)) {
       const Vector2 beside = pointer.pressPosition + debugSecondTouchOffset;
-      m_inputPositionData.push_back({DEBUG_SECOND_TOUCH, beside, beside});
+      m_inputPositionData.push_back({DEBUG_SECOND_TOUCH, beside, beside, now});
     }
   }
 

@@ -11,6 +11,7 @@
 struct InputPositionData {
   int fingerId = 0;  ///< negative for the mouse
   Vector2 initialPosition, currentPosition;
+  double since = 0;  ///< unscaled time
 };
 
 /// Follows every finger, whatever it touches, and turns the pages of the home screen on a swipe.

@@ -24,7 +24,7 @@ void SwipeEventTrigger::OnHoverExit(const PointerEvent& event) {
 void SwipeEventTrigger::CheckSwipe(const PointerEvent& event) {
   const Vector2 heading = event.position - event.pressPosition;
   const float distance = heading.Length();
-  if (distance < float(Input::DragThreshold())) return;
+  if (distance < Input::DragThreshold(event.pointer)) return;
   InputManager::instance().TakeTouch(event.pointer);
   onSwipe({event, heading, GetSwipeDirection(heading), distance});
 }

@@ -193,6 +193,35 @@ TEST_F(WorldMap, ZoomsAboutTheFingersWithinItsLimits) {
   EXPECT_TRUE(dialog->scrollRect->IsEnabled());
 }
 
+TEST_F(WorldMap, EachFingerDoesItsPartWhateverTheOtherDoes) {
+  Open({2, 2, 1}, {2, 2, 1});
+  WaitForTheWalk();
+  const auto touch = [&](auto input, int finger, float y) {
+    stage.Frame([&] { input(finger, Vector2{300.f + 400 * finger, y}); });
+    return Player().y;
+  };
+  // A thumb rests while the other finger scrolls.
+  touch(Input::PointerDown, 0, 500);
+  stage.Wait(1);
+  touch(Input::PointerDown, 1, 900);
+  float before = touch(Input::PointerMove, 1, 950);
+  EXPECT_FLOAT_EQ(touch(Input::PointerMove, 1, 1000), before + 50);
+  EXPECT_EQ(dialog->GetZoom(), 1);
+  touch(Input::PointerUp, 1, 1000);
+  touch(Input::PointerUp, 0, 500);
+
+  // Both pinch, and one goes on.
+  touch(Input::PointerDown, 0, 900);
+  touch(Input::PointerDown, 1, 1000);
+  touch(Input::PointerMove, 0, 800);
+  touch(Input::PointerMove, 1, 1100);
+  EXPECT_GT(dialog->GetZoom(), 1.1f);
+  touch(Input::PointerUp, 1, 1100);
+  before = touch(Input::PointerMove, 0, 850);
+  EXPECT_FLOAT_EQ(touch(Input::PointerMove, 0, 900), before + 50);
+  touch(Input::PointerUp, 0, 900);
+}
+
 TEST_F(WorldMap, TheWheelZoomsAndZoomingOutShowsNothingBeyondTheEdge) {
   Open({1, 1, 1}, {1, 1, 1});
   WaitForTheWalk();

@@ -66,8 +66,22 @@ TEST_F(OnAPhone, TheDeviceIsDescribedByItsProfile) {
   EXPECT_TRUE(PlatformUtil::isAndroid() && PlatformUtil::isMobile());
 
   stage.Use({.platform = "IPhonePlayer", .model = "iPhone11,2"});
-  EXPECT_TRUE(SystemInfoHelper::IsIphone10());
   EXPECT_EQ(SystemInfoHelper::systemInfo().at("deviceModel"), "iPhone11,2");
+}
+
+TEST_F(OnAPhone, TheNotchIsKnownByTheModelOrByTheTallScreen) {
+  const struct {
+    const char* model;
+    Vector2 screen;
+    bool hasNotch;
+  } cases[] = {{"iPhone11,2", {1125, 2436}, true}, {"iPhone12,1", {828, 1792}, true},
+               {"iPhone16,1", {1179, 2556}, true}, {"iPhone10,4", {750, 1334}, false},
+               {"iPhone8,2", {1242, 2208}, false}, {"iPhone3,1", {640, 960}, false},
+               {"iPad13,18", {507, 1180}, false},  {"Ringspell Phone", {1080, 2400}, false}};
+  for (const auto& [model, screen, hasNotch] : cases) {
+    stage.Use({.platform = "IPhonePlayer", .model = model, .screenSize = screen});
+    EXPECT_EQ(SystemInfoHelper::IsIphone10(), hasNotch) << model;
+  }
 }
 
 TEST_F(OnAPhone, EachPlatformHasItsBuildPlatform) {

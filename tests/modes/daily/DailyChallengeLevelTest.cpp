@@ -51,7 +51,7 @@ class DailyChallengeLevel : public ModeFixture {
   void Hint(int times) {
     for (int hint = 0; hint < times; ++hint) {
       ItemManager::instance().AddItem("Hint", 1);
-      stage.Tap(*Screen().itemButtonPanel()->GetCell("Hint")).Wait(0.2f);
+      stage.Tap(*Screen().itemButtonPanel()->GetCell("Hint")).Wait(0.4f);
     }
   }
   void AnswerOffer(const char* button) {

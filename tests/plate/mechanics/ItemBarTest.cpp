@@ -104,18 +104,19 @@ TEST_F(ItemBar, AMissingItemIsBoughtAndUsedAtOnceWhileTheGemsLast) {
   EXPECT_THAT(SentRows("economy_transactions", "PurchaseItem"), ElementsAre(HasSubstr("-25")));
 }
 
-TEST_F(ItemBar, TheSecondTapOfADoubleTapBuysNothing) {
+TEST_F(ItemBar, TheSecondTapOfADoubleTapSpendsNothing) {
   ResourceManager::instance().SetResourceAmount("Premium", 100);
-  for (const int owned : {1, 0}) {
+  for (const int owned : {2, 1, 0}) {
     Own("Hint", owned);
     const int gems = Gems(), hints = HintsGiven();
     stage.Tap(Cell("Hint")).Wait(0.1f);
     stage.Tap(Cell("Hint")).Wait(0.5f);
     EXPECT_EQ(HintsGiven(), hints + 1);
     EXPECT_EQ(Gems(), owned ? gems : gems - 25);
+    EXPECT_EQ(Owned("Hint"), std::max(owned - 1, 0));
   }
   stage.Tap(Cell("Hint"));
-  EXPECT_EQ(HintsGiven(), 3);
+  EXPECT_EQ(HintsGiven(), 4);
 }
 
 TEST_F(ItemBar, TheSecondTapOfADoubleTapBuysNothingWhenAFrameHangsBetweenThem) {

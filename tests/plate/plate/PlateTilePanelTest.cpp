@@ -45,6 +45,11 @@ struct PlateView : testing::Test {
     return spelled.empty() ? "" : spelled.front();
   }
 
+  /// One finger of several does that, in a frame of its own.
+  void Touch(void (*input)(int, Vector2), int finger, Vector2 point) {
+    stage.Frame([&] { input(finger, point); });
+  }
+
   Vector2 Middle() const { return panel.Place().Position(); }
   Line& Trail() const { return stage.Find<Line>("AlphaCurve/Line"); }
 
@@ -186,28 +191,55 @@ TEST_F(PlateView, TheNextSwipeMayBeginInTheFrameInWhichOneEnds) {
 
 TEST_F(PlateView, AThumbMayRestOnTheEdgeOfTheScreen) {
   constexpr Vector2 EDGE{4, 500};
-  const auto step = [](auto input, int finger, Vector2 point) {
-    World::Step(0.02, [&] { input(finger, point); });
-  };
-  step(Input::PointerDown, 0, EDGE);
-  step(Input::PointerDown, 1, plate.Point(0));
-  step(Input::PointerMove, 1, plate.Point(2));
+  Touch(Input::PointerDown, 0, EDGE);
+  Touch(Input::PointerDown, 1, plate.Point(0));
+  Touch(Input::PointerMove, 1, plate.Point(2));
   EXPECT_TRUE((Trail().Place().ToWorld(Trail().Points().back()) - plate.Point(2)).Length() < 0.1f);
-  step(Input::PointerUp, 0, EDGE);
+  Touch(Input::PointerUp, 0, EDGE);
   EXPECT_THAT(spelled, IsEmpty());
-  step(Input::PointerDown, 2, EDGE);
-  step(Input::PointerMove, 1, plate.Point(4));
-  step(Input::PointerUp, 1, plate.Point(4));
+  Touch(Input::PointerDown, 2, EDGE);
+  Touch(Input::PointerMove, 1, plate.Point(4));
+  Touch(Input::PointerUp, 1, plate.Point(4));
   EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2, 4})));
 }
 
-TEST_F(PlateView, OnlyTheFirstFingerSpellsAndALostFocusLiftsIt) {
+TEST_F(PlateView, OneThumbMayBeginItsWordBeforeTheOtherIsLifted) {
+  Touch(Input::PointerDown, 0, plate.Point(0));
+  Touch(Input::PointerMove, 0, plate.Point(2));
+  Touch(Input::PointerDown, 1, plate.Point(1));
+  Touch(Input::PointerMove, 1, plate.Point(4));
+  Touch(Input::PointerUp, 0, plate.Point(2));
+  Touch(Input::PointerDown, 0, plate.Point(3));
+  Touch(Input::PointerMove, 1, plate.Point(3));
+  Touch(Input::PointerUp, 1, plate.Point(3));
+  Touch(Input::PointerMove, 0, plate.Point(0));
+  Touch(Input::PointerUp, 0, plate.Point(0));
+  EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2}), plate.Letters({1, 4, 3}), plate.Letters({3, 0})));
+}
+
+TEST_F(PlateView, OnlyTheFirstFingerSpells) {
   stage.Press(plate.Tile(0)).Enter(plate.Tile(2));
   World::Step(0.02, [&] { Input::PointerDown(1, plate.Point(4)); });
   World::Step(0.02, [&] { Input::PointerUp(1, plate.Point(3)); });
   EXPECT_THAT(spelled, IsEmpty());
-  World::Step(0.02, Input::CancelPointers);
+  stage.Release();
   EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2})));
+}
+
+TEST_F(PlateView, AWordWhoseFingerTheSystemTakesAwayIsDropped) {
+  stage.Press(plate.Tile(0)).Enter(plate.Tile(2));
+  stage.Frame(Input::CancelPointers);
+  EXPECT_THAT(spelled, IsEmpty());
+  EXPECT_EQ(plate.Selected(), "");
+  EXPECT_EQ(Trace({plate.Point(1), plate.Point(3)}), plate.Letters({1, 3}));
+
+  stage.Press(plate.Tile(0)).Enter(plate.Tile(2));
+  spelled.clear();
+  stage.Frame([&] {
+    Input::PointerUp(0, plate.Point(2));  // as some systems put it
+    Input::CancelPointers();
+  });
+  EXPECT_THAT(spelled, IsEmpty());
 }
 
 TEST_F(PlateView, AMouseSpellsOnlyWhileItsButtonIsHeld) {
