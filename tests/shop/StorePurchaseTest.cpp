@@ -307,6 +307,41 @@ TEST_F(StorePurchases, OneThatIsLateInterruptsNoRun) {
   stage.WaitUntil([] { return ActiveDialog() == "RewardsNarratorDialog"; }, "the parcel");
 }
 
+TEST_F(StorePurchases, ThanksForOneThatThePlayerDidNotWaitForComeAfterTheRun) {
+  Home::Start(stage);
+  Store().On(Step::Buy).Delay(8).Times(1);
+  BuyAndPay("A");
+  Blitz::Play(stage);
+  EXPECT_TRUE(IAP().HasPendingPurchase());
+  Settle();
+  stage.Wait(1);
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
+  EXPECT_EQ(ActiveDialog(), "");
+  Home::Load(stage);
+  stage.WaitUntil([] { return ActiveDialog() == "RewardsNarratorDialog"; }, "the thanks");
+}
+
+TEST_F(StorePurchases, TheAlertOfASilentStoreInterruptsNoRunAndGoesWhenItAnswers) {
+  Home::Start(stage);
+  Store().On(Step::Buy).Delay(IAPPlatformManager::TIMEOUT + 3).Times(1);
+  BuyAndPay("A");
+  stage.Wait(IAPPlatformManager::TIMEOUT + 1);
+  EXPECT_EQ(ActiveDialog(), "ConfirmDialog");
+  stage.WaitUntil([] { return ActiveDialog() == "RewardsNarratorDialog"; }, "the parcel");
+  stage.Wait(2);
+  stage.Tap(Vector2{540, 200}).Wait(1);
+  EXPECT_EQ(ActiveDialog(), "") << "nothing lay below it";
+
+  Store().On(Step::Buy).Stall().Times(1);
+  BuyAndPay("A");
+  Blitz::Play(stage);
+  stage.Wait(IAPPlatformManager::TIMEOUT);
+  EXPECT_FALSE(IAP().HasPendingPurchase());
+  EXPECT_EQ(ActiveDialog(), "");
+  Home::Load(stage);
+  stage.WaitUntil([] { return ActiveDialog() == "ConfirmDialog"; }, "the alert");
+}
+
 TEST_F(StorePurchases, OneThatIsNotTickedOffIsSpokenOfAfterTheRun) {
   ExpectError("ConsumeFailure: ");
   Home::Start(stage);

@@ -24,6 +24,7 @@
 #include "services/notifications/NotificationManager.h"
 #include "services/publisher/HarbindaManager.h"
 #include "shop/core/IAPManager.h"
+#include "ui/home/MainHomeScreenPanel.h"
 #include "ui/root/GameBackgroundPanel.h"
 #include "ui/root/ViewManager.h"
 
@@ -91,6 +92,13 @@ Routine GameManager::Initialize() {
   FinishInitializing();
 }
 
+/// A new stage's comic comes first. Nothing is given until then, so whoever leaves before has it another
+/// time.
+static Routine WhenMainPageIsFree(std::function<void()> offer) {
+  co_await Until([] { return !GameManager::IsReady() || MainHomeScreenPanel::IsAnyFreeForOffers(); });
+  if (GameManager::IsReady()) offer();  // else a restart has begun, which offers anew
+}
+
 void GameManager::FinishInitializing() {
   PerformanceManager::instance().InitializeTracking();
   IAPManager::instance().ProcessPendingProvisions();
@@ -102,7 +110,7 @@ void GameManager::FinishInitializing() {
   Quorvane::AnalyticsHelper::TrackAppInitialized();
   AudioManager::instance().TurnOnExistingMusicSources();
   HarbindaManager::instance().TryGrantLoginRewards();
-  TryDisplayInterstitial();
+  StartRoutine(WhenMainPageIsFree([this] { TryDisplayInterstitial(); }));
   StartRoutine(PlatformAchievementManager::instance().UpdatePlatformAchievementStatus());
 }
 
@@ -137,7 +145,7 @@ Routine GameManager::SoftRestart(bool resetSession) {
   // A purchase may have been waiting for this very player.
   if (auto& store = IAPManager::instance(); !store.HasPendingPurchase()) store.ProcessPendingProvisions();
   HarbindaManager::instance().TryGrantLoginRewards();  // a guest may have signed in with an expired login
-  TryDisplayInterstitial();
+  StartRoutine(WhenMainPageIsFree([this] { TryDisplayInterstitial(); }));
 }
 
 void GameManager::Halt() {

@@ -59,6 +59,7 @@ Routine InboxDialog::ClaimAll() {
     co_await Seconds(pause);
   }
   EndClaimAll();
+  Refresh();  // in this frame, or the button would light up once more before it goes
 }
 
 /// A reward may open a dialog that hides this one, which stops the routine.

@@ -61,6 +61,7 @@ Routine TrophyManager::Reset(bool initialize) {
 
 void TrophyManager::OnFrame() {
   if (!CanUpdate() || !m_pace.IsDue()) return;
+  if (std::exchange(m_hasSentPost, false)) EnqueueToaster("TrophyInbox", nullptr);
   EnlistNewcomers();
   if (UpdateActiveTrophiesState()) SessionManager::instance().SaveUser();
 }
@@ -383,5 +384,5 @@ void TrophyManager::CollectTrophiesCategoryAsInboxItem(const std::string& trophy
       InboxManager::instance().AddInboxItem(reward, trophy->LocalizeName(tier),
                                             trophy->LocalizeDescription(tier), {InboxTag::TROPHY});
   }
-  EnqueueToaster("TrophyInbox", nullptr);
+  m_hasSentPost = true;
 }

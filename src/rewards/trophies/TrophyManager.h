@@ -118,6 +118,7 @@ class TrophyManager : public BaseManager<TrophyManager> {
   OrderedMap<std::string, TrophiesByName> m_trophyConfigsByCategory;
 
   Pace m_pace{UPDATE_INTERVAL};
+  bool m_hasSentPost = false;  ///< of which the player hears once, though a day and a week end together
   std::set<std::string> m_categoriesResetEarly;  ///< before Initialize, which fills them
   /// Good until a tier or a list changes.
   std::unordered_map<std::string, StatisticCounts> m_wordToLetterSetUsageObjectives;

@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "economy/conditions/RegisterFeature.h"
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
 #include "engine/system/Http.h"
 #include "foundation/config/ConfigManager.h"
-#include "save/backend/PlayFabManager.h"
 #include "save/user/UserManager.h"
 
 REGISTER_TYPE(GameNewsConfig)
@@ -18,10 +19,10 @@ Routine GameNewsManager::Initialize() {
 }
 
 void GameNewsManager::ReadConfig() {
-  if (!m_config)
-    Log::Error("unable to load config.", this);
-  else if (PlayFabManager::instance().newlyCreated)
-    SetLastArticleSeen();  // nothing is news to a new player
+  if (!m_config) return Log::Error("unable to load config.", this);
+  // Nothing is news to a new player, whose first start may have been broken off.
+  const int levels = StatisticManager::instance().GetStatisticValue(StatisticName::CROSS_LEVELS_COMPLETED);
+  if (levels == 0) SetLastArticleSeen();
 }
 
 std::vector<std::string> GameNewsManager::GetArticles() const {

@@ -12,6 +12,7 @@
 #include "shop/core/IAPBundleConfig.h"
 #include "shop/core/IAPPurchase.h"
 
+class ConfirmDialog;
 class IAPConfig;
 namespace Quorvane {
 class EconomyAnalyticsEvent;
@@ -78,9 +79,11 @@ class IAPManager : public BaseManager<IAPManager> {
   enum class Arrival { FromStore, FromQueue };
 
   static void Trace(const std::string& message);
-  static void DisplayAlert(const std::string& key,
-                           const OrderedMap<std::string, std::string>& replacements = {});
+  static ConfirmDialog* DisplayAlert(const std::string& key,
+                                     const OrderedMap<std::string, std::string>& replacements = {});
   Routine TellOfFailedConsumption(std::string reason) const;
+  Routine TellOfSilence();
+  void TakeBackSilence();  ///< the store has answered after all
   Routine DisplayRewards(Rewards rewards, Arrival arrival) const;
 
   void AddBundleConfig(const Bundle& bundle);
@@ -113,4 +116,7 @@ class IAPManager : public BaseManager<IAPManager> {
 
   std::optional<IAPPurchase> m_pendingPurchase;
   IAPPurchaseQueue m_pendingProvisionQueue;
+
+  RoutineHandle m_silence;  // of the store, while its alert waits
+  Ref<ConfirmDialog> m_silenceAlert;
 };

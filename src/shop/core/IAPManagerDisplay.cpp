@@ -6,9 +6,10 @@
 #include "ui/narrator/CommonNarrator.h"
 #include "ui/root/ViewManager.h"
 
-void IAPManager::DisplayAlert(const std::string& key,
-                              const OrderedMap<std::string, std::string>& replacements) {
-  if (!GameManager::instance().restarting) DialogHelper::DisplayAlertDialog(key, replacements, nullptr);
+ConfirmDialog* IAPManager::DisplayAlert(const std::string& key,
+                                        const OrderedMap<std::string, std::string>& replacements) {
+  if (GameManager::instance().restarting) return nullptr;
+  return DialogHelper::DisplayAlertDialog(key, replacements, nullptr);
 }
 
 /// What comes unasked waits for the end of a run against the clock, and of a restart.
@@ -21,8 +22,20 @@ Routine IAPManager::TellOfFailedConsumption(std::string reason) const {
   DisplayAlert("PurchaseConsumptionFailed", {{"error", reason}});
 }
 
+Routine IAPManager::TellOfSilence() {
+  co_await Until(MayTell);
+  m_silenceAlert = DisplayAlert("PurchaseUnanswered");
+}
+
+void IAPManager::TakeBackSilence() {
+  m_silence.Stop();
+  if (m_silenceAlert) m_silenceAlert->Close(/*skipTween=*/true);
+}
+
+/// What the player has just bought comes at once, also between two halves of a run. But they may not have
+/// waited for the store, and be in the middle of one.
 Routine IAPManager::DisplayRewards(Rewards rewards, Arrival arrival) const {
-  if (arrival == Arrival::FromQueue) co_await Until(MayTell);
+  if (arrival == Arrival::FromQueue || !ViewManager::MayTakeTime()) co_await Until(MayTell);
   auto* dialog = ViewManager::instance().StackDialog<RewardsNarratorDialog>(/*hideCurrentDialog=*/true);
   if (!dialog) co_return;
   const char* key = arrival == Arrival::FromStore ? "PurchaseComplete" : "PurchasesProcessed";

@@ -156,7 +156,10 @@ void IAPManager::OnPurchaseSuccess(const std::string& validationCode, const std:
 
 void IAPManager::OnPurchaseFailure(const std::string& error) {
   Trace("OnPurchaseFailure " + error);
-  if (error == IAPPlatformManager::NO_ANSWER) DisplayAlert("PurchaseUnanswered");
+  if (error == IAPPlatformManager::NO_ANSWER) {
+    TakeBackSilence();  // of an earlier purchase: one alert says it all
+    m_silence = StartRoutine(TellOfSilence());
+  }
   AnalyticsHelper::TrackFailedPurchase(error);
   if (m_pendingPurchase) {
     const std::string& productId = m_pendingPurchase->productId;
@@ -226,6 +229,7 @@ Quorvane::EconomyAnalyticsEvent IAPManager::Grant(IAPBundleConfig& bundle, Arriv
     PurchasableItemConfigHelper::TryIncrementPurchaseCounters(bundle);
     if (bundle.isStarterOffer) AnalyticsHelper::TrackCPEEvent("PURCHASE_STARTER_OFFER");
   }
+  TakeBackSilence();
   StartRoutine(DisplayRewards(applied, arrival));
   return row;
 }

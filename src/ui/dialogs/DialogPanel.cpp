@@ -22,9 +22,8 @@ void DialogPanel::OnCreate() {
 }
 
 void DialogPanel::OnFrame() {
-  if (!activeDialog())
-    return Refresh();  // one was destroyed without a close: the shade must not block the game
-  if (!background) return;
+  Refresh();  // one may have begun to close, or have been destroyed without a close
+  if (!activeDialog() || !background) return;
   const bool isNeeded = std::any_of(m_displayList.begin(), m_displayList.end(),
                                     [](const auto& dialog) { return dialog && !dialog->IsClosing(); });
   background->interactable = isNeeded;
@@ -120,14 +119,20 @@ void DialogPanel::OnBackgroundClick() {
   if (BaseDialog* top = activeDialog(); top && !top->IsClosing()) top->OnBackgroundPanelClick();
 }
 
+/// One that closes lets the light through to those below at once, but no taps: the second of a double tap on
+/// an alert would answer the next one unread.
 void DialogPanel::Refresh() {
   std::erase(m_displayList, nullptr);
   bool covered = false;
   for (auto dialog = m_displayList.rbegin(); dialog != m_displayList.rend(); ++dialog) {
     (*dialog)->SetCovered(covered);
-    covered |= (*dialog)->coversDialogsBelow;
+    const bool isLeaving = (*dialog)->IsClosing() && !(*dialog)->staysOnClose;
+    covered |= (*dialog)->coversDialogsBelow && !isLeaving;
   }
-  Owner().SetActive(!m_displayList.empty());
+  const BaseDialog* top = activeDialog();
+  if (dialogContainer)
+    ComponentUtil::GetOrCreateComponent<Group>(dialogContainer)->catchesTaps = !(top && top->IsClosing());
+  Owner().SetActive(top != nullptr);
 }
 
 // --- making and removing

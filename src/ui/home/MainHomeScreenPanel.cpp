@@ -13,6 +13,7 @@
 #include "shop/views/ShopInterstitialFeatureButton.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/features/FeatureButtonsPanel.h"
+#include "ui/home/HomeScreen.h"
 #include "ui/home/HomeScreenScene.h"
 #include "ui/home/NewAtHomeTutorial.h"
 #include "ui/home/StageProgress.h"
@@ -205,6 +206,12 @@ void MainHomeScreenPanel::PopulateShopOffer() {
 bool MainHomeScreenPanel::IsFreeForOffers() const {
   const auto& views = ViewManager::instance();
   return !views.activeDialog() && !views.loadingScreen() && !IsRevealing();
+}
+
+bool MainHomeScreenPanel::IsAnyFreeForOffers() {
+  const HomeScreen* home = HomeScreen::GetActive();
+  const auto* page = home ? home->GetPanel<MainHomeScreenPanel>() : nullptr;
+  return page && page->IsFreeForOffers();
 }
 
 Routine MainHomeScreenPanel::TryShowInterstitialDialog() {

@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
 #include "crossword/level/ProgressionManager.h"
@@ -14,6 +16,17 @@ REGISTER_TYPE(ComicsPanel)
 
 /// From this picture on the player is given time to look.
 static constexpr int FIRST_PANEL_WITH_A_WAIT = 3;
+
+void ComicsPanel::OnStart() {
+  if (page) m_pageScale = page->placement.Scale();
+}
+
+void ComicsPanel::OnLateFrame() {
+  const auto* canvas = GetComponentInAncestors<Canvas>();
+  if (!page || !canvas) return;
+  const float fullHeight = canvas->landscape ? canvas->referenceSize.x : canvas->referenceSize.y;
+  page->placement.SetScale(m_pageScale * std::min(1.f, Place().Size().y / fullHeight));
+}
 
 void ComicsPanel::Populate() {
   auto& progression = ProgressionManager::instance();

@@ -39,11 +39,18 @@ Routine BaseTutorial::WaitForDelay() {
   if (m_config->delay <= 0) co_return;
   const Ref<BaseScreen> screen = ViewManager::instance().activeScreen();
   co_await Seconds(m_config->delay);
-  co_await Until([] { return !ViewManager::instance().loadingScreen(); });
+  co_await Until([this] { return IsScreenFree(); });
   if (screen == ViewManager::instance().activeScreen()) co_return;
 
   Destroy();
   co_await Forever();
+}
+
+/// Of a transition, and of what has come meanwhile: a gift, or the day's card.
+bool BaseTutorial::IsScreenFree() const {
+  const auto& views = ViewManager::instance();
+  const bool isAboutDialog = !m_config->waitForDialog.empty();
+  return !views.loadingScreen() && (isAboutDialog || !views.activeDialog());
 }
 
 Routine BaseTutorial::WaitForDisplayedDialog() {

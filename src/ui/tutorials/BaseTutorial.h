@@ -30,6 +30,7 @@ class BaseTutorial : public Component {
  private:
   Routine WaitForDelay();
   Routine WaitForDisplayedDialog();
+  bool IsScreenFree() const;
 
   std::shared_ptr<TutorialConfig> m_config;
   bool m_initialized = false;

@@ -9,7 +9,7 @@
 
 REGISTER_TYPE(EasedHeight)
 
-static constexpr float HALF_LIFE = 0.04f;  // real seconds in which half of the way is gone
+static constexpr float HALF_LIFE = 0.02f;  // real seconds in which half of the way is gone
 
 void EasedHeight::OnLateFrame() {
   const auto* group = LayoutPart::Of<LayoutGroup>(Owner());

@@ -9,7 +9,8 @@ REGISTER_TYPE(MirroredInLandscape)
 
 namespace {
 
-constexpr float OVERLAP = 2;  // or the sky would shine through where two pictures meet
+constexpr float OVERLAP = 2;      // or the sky would shine through where two pictures meet
+constexpr float SKY_STRETCH = 8;  // so that a window may be higher than a phone, and see one colour alone
 
 }  // namespace
 
@@ -17,18 +18,21 @@ void MirroredInLandscape::OnStart() {
   m_original = Owner().GetComponent<Image>();
   if (!m_original || ViewManager::GetCanvasTypeToLoad() != CanvasType::Landscape) return;
 
-  for (const float side : {-1.f, 1.f}) {
-    SceneObject& wing = SceneObject::Create("Wing", &Owner());
-    wing.placement.SetAnchors({side, 0}, {side + 1, 1});
-    wing.placement.SetSizeDelta({0, 0});
-    wing.placement.SetAnchoredPosition({-side * OVERLAP, 0});
+  if (upwards) return AddWing({0, 1}, {1, 1 + SKY_STRETCH}, {});
+  for (const float side : {-1.f, 1.f}) AddWing({side, 0}, {side + 1, 1}, {-side * OVERLAP, 0});
+}
 
-    auto& image = wing.AddComponent<Image>();
-    image.SetSprite(m_original->GetSprite());
-    image.SetCatchesTaps(false);
-    image.SetFlipped(/*horizontally=*/true);
-    m_wings.emplace_back(&image);
-  }
+void MirroredInLandscape::AddWing(Vector2 anchorMin, Vector2 anchorMax, Vector2 shift) {
+  SceneObject& wing = SceneObject::Create("Wing", &Owner());
+  wing.placement.SetAnchors(anchorMin, anchorMax);
+  wing.placement.SetSizeDelta({0, 0});
+  wing.placement.SetAnchoredPosition(shift);
+
+  auto& image = wing.AddComponent<Image>();
+  image.SetSprite(m_original->GetSprite());
+  image.SetCatchesTaps(false);
+  image.SetFlipped(/*horizontally=*/!upwards, /*vertically=*/upwards);
+  m_wings.emplace_back(&image);
 }
 
 /// Dusk tints the layers of a scene.

@@ -1,5 +1,7 @@
+#include "crossword/level/ProgressionManager.h"
 #include "economy/EconomyFixture.h"
 #include "stage/Expect.h"
+#include "ui/home/Home.h"
 
 using testing::HasSubstr;
 
@@ -7,6 +9,7 @@ using Grants = EconomyFixture;
 
 TEST_F(Grants, ComeOneAfterAnotherAndNoneTwiceInAStart) {
   Start();
+  stage.Frame();  // in which this start finds none to give
   Provide("GrantsConfig", R"({ "grants": [ null, { "name": "Empty" },
     { "name": "WelcomeBack", "prereqs": [{ "$type": "TimerPrerequisite", "key": "WelcomeBack", "period": 0 }],
       "narrator": { "narratorName": "Default", "narratorState": "Sad" },
@@ -45,4 +48,25 @@ TEST_F(Grants, CanAllBeSwitchedOff) {
     "grants": [{ "name": "Always", "rewards": [{ "$type": "ItemReward", "name": "Hint" }] }] })");
   Start();
   EXPECT_EQ(CountOf("Hint"), 0);
+}
+
+TEST_F(Grants, ComeAfterTheComicOfANewStageAndAreNotLostToWhoeverLeavesBefore) {
+  Start();
+  stage.Frame();  // in which this start finds none to give
+  Provide("GrantsConfig", R"({ "grants": [
+    { "name": "WelcomeBack", "prereqs": [{ "$type": "TimerPrerequisite", "key": "WelcomeBack", "period": 0 }],
+      "rewards": [{ "$type": "ItemReward", "name": "Hint" }] } ] })");
+  ProgressionManager::instance().SetRevealStage(true, /*saveUser=*/true);
+  for (int start = 0; start < 2; ++start) {
+    Relaunch();
+    Home::WaitForComic(stage);
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(CountOf("Hint"), 0);
+  }
+  Home::ReadComic(stage);
+  stage.Wait(2);
+  EXPECT_EQ(Message(), "");
+  Home::Load(stage);
+  EXPECT_THAT(Message(), HasSubstr("Hint"));
+  EXPECT_EQ(CountOf("Hint"), 1);
 }

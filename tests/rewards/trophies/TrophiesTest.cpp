@@ -18,8 +18,11 @@
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/home/Home.h"
 #include "ui/narrator/NarratorRemark.h"
+#include "ui/root/CanvasPanel.h"
+#include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
 #include "ui/widgets/ProgressBarBehaviour.h"
+#include "ui/widgets/ToasterPanel.h"
 #include "ui/widgets/ToasterWindow.h"
 
 namespace {
@@ -175,6 +178,16 @@ TEST_F(Trophy, WhatIsReadyAtTheEndOfTheDayGoesToTheInbox) {
   const auto item = InboxManager::instance().GetUnclaimedInboxItemsWithTag("trophy").at(0);
   EXPECT_EQ(item->LocalizeDescription(), "Reach 1");
   stage.WaitUntil([&] { return Toast().find("inbox") != std::string::npos; }, "the toast about the inbox");
+}
+
+TEST_F(Trophy, ThePostOfADayAndAWeekThatEndTogetherIsAnnouncedOnce) {
+  StartWith({Category("Daily", {Counting("Day", "Words", {1})}),
+             Category("Weekly", {Counting("Week", "Words", {1})})});
+  Count("Words", 1);
+  SkipSeconds(Manager().GetTimeUntilCategoryReset("Weekly"));
+  stage.WaitUntil([&] { return Toast().find("inbox") != std::string::npos; }, "the toast about the inbox");
+  EXPECT_THAT(Post::Waiting(), ElementsAre(5, 5));
+  EXPECT_FALSE(ViewManager::instance().canvasPanel()->toasterPanel->HasQueueToasts());
 }
 
 TEST_F(Trophy, OneThatOpensInTheCourseOfTheDayWaitsForTheNext) {

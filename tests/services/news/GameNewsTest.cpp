@@ -24,4 +24,13 @@ TEST_F(GameNews, CountWhatCameAfterTheLastOneSeenUntilTheyAreOpened) {
   EXPECT_FALSE(dialog.forumsButton->IsActive()) << "it would lead nowhere";
 }
 
+TEST_F(GameNews, ANewPlayerWhoseFirstStartWasBrokenOffHasNoneUnread) {
+  stage.Launch();
+  stage.WaitUntil([] { return User().HasUser() && Writes() > 0 && Server().IsIdle(); }, "the first save");
+  ASSERT_FALSE(GameManager::IsReady());
+  Kill();
+  Start();
+  EXPECT_EQ(GameNewsManager::instance().CountUnseenArticles(), 0);
+}
+
 }  // namespace

@@ -156,6 +156,25 @@ TEST_F(DialogStack, ADoubleTapOpensOneAndDoesNotCloseIt) {
   EXPECT_TRUE(Views().IsActiveDialog<NoteDialog>());
 }
 
+TEST_F(DialogStack, OneThatClosesLetsTheLightThroughAtOnceButNoSecondTap) {
+  Start();
+  const auto below = Open();
+  const auto top = Open<PrizeDialog>();
+  const Group& group = *below->root().GetComponent<Group>();
+  const auto isBelowInReach = [&] {
+    const auto* item = Drawing::ItemAt(below->Place().Position());
+    return item && item->graphic->Owner().IsChildOf(below->Owner());
+  };
+  EXPECT_LT(group.tint.r, 0.5f);
+  top->Close(/*skipTween=*/false);
+  stage.Wait(0.1f);
+  EXPECT_GT(group.tint.r, 0.9f);
+  ASSERT_TRUE(top);
+  EXPECT_FALSE(isBelowInReach());
+  stage.Wait(MOTION);
+  EXPECT_TRUE(isBelowInReach());
+}
+
 TEST_F(DialogStack, AHiddenOneCanBeBroughtToTheTop) {
   Start();
   const auto prize = Open<PrizeDialog>();

@@ -142,6 +142,15 @@ TEST_F(Tutoring, OneThatThePlayerLeavesBeforeItSpeaksWaitsForTheNextVisit) {
   EXPECT_FALSE(Tutorials().IsTutorialFinished("Talk"));
 }
 
+TEST_F(Tutoring, WhatHasOpenedBeforeItSpeaksComesFirst) {
+  ASSERT_TRUE(Tutorials().TryActivateTutorial("Talk"));
+  const Ref<ConfirmDialog> gift = DialogHelper::DisplayAlertDialog("Gift", "For you", {});
+  stage.Wait(3);
+  EXPECT_TRUE(ViewManager::instance().IsActiveDialog(*gift));
+  gift->Close(/*skipTween=*/false);
+  EXPECT_EQ(Home::HearQuillOut(stage).size(), 3u);
+}
+
 TEST_F(Tutoring, NoneStartsThatIsUnknownOrNoTutorialOrSwitchedOff) {
   EXPECT_FALSE(Tutorials().TryActivateTutorial("Nothing"));
   EXPECT_TRUE(HasLogged("missing tutorial config Nothing"));
