@@ -16,6 +16,7 @@
 #include "modes/campaign/board/CampaignLevelScreen.h"
 #include "rewards/trophies/TrophyModel.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/RescueCopy.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "stage/Expect.h"
@@ -114,6 +115,7 @@ void Bookkeeper::Look(const std::string& changed) {
 void Bookkeeper::Open(Page found, const std::string& changed) {
   if (!changed.empty()) found.belongings[changed] = UNKNOWN;
   Book& book = CurrentBook();
+  if (book.elsewhere) book.pages = {*std::exchange(book.elsewhere, {})};
   if (!std::exchange(book.mayLackEnd, false) && !book.pages.empty())
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
 
@@ -148,4 +150,9 @@ void Bookkeeper::Write(Page page) {
 void Bookkeeper::ExpectToForget() {
   Look();
   if (m_user) CurrentBook().mayLackEnd = true;
+}
+
+void Bookkeeper::HearOf(const std::string& playFabId, const UserModel& save) {
+  const auto lastPlay = [](const UserModel& user) { return user.tags.at(RescueCopy::LAST_PLAY); };
+  if (m_user && lastPlay(*m_user) != lastPlay(save)) m_books[playFabId].elsewhere = Read(save);
 }
