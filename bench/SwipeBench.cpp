@@ -6,69 +6,203 @@
 
 #include "plate/plate/PlateOnStage.h"
 
-// How many words a hand loses to the plate: what the size of a tile's core (PlateTilePanel.cpp) is chosen by.
+// How many words a hand loses to the plate: what the constants of the SwipeTracker and the size of a tile's
+// core (PlateTilePanel.cpp) are chosen by.
 
 namespace {
 
-/// A simulated hand. Its measures are widths of a tile.
-struct Hand {
-  float aim;    ///< by which it misses a letter's middle, typically
-  float round;  ///< the way on which it takes a corner
-  float bulge;  ///< of its way from letter to letter, by the length of that
-  float speed;  ///< in a second
-};
-constexpr Hand CALM{.aim = 0.12f, .round = 0.5f, .bulge = 0.04f, .speed = 10};
-constexpr Hand HASTY{.aim = 0.15f, .round = 0.9f, .bulge = 0.05f, .speed = 16};
-
-constexpr float STEP = 0.02f;  // of the way, in widths
 constexpr double FRAME = 1.0 / 60;
 
-class Swiper {
- public:
-  Swiper(PlateOnStage& plate, const Hand& hand)
-      : m_plate(plate), m_hand(hand), m_width(GetPaperWidth(plate.Tile(0))) {}
+using Word = std::vector<int>;     // its tiles
+using Way = std::vector<Vector2>;  // where the finger is seen, at equal times
 
+class Dice {
+ public:
   /// Three letters at least, no tile twice.
-  std::vector<int> ChooseWord() {
-    std::vector<int> word(m_plate.panel.allTiles().size());
+  Word ChooseWord(int letterCount) {
+    Word word(letterCount);
     std::iota(word.begin(), word.end(), 0);
     std::shuffle(word.begin(), word.end(), m_dice);
     word.resize(3 + m_dice() % (word.size() - 2));
     return word;
   }
+  float Deviation() { return m_deviation(m_dice); }
+  Vector2 Miss(float typically) { return Vector2{Deviation(), Deviation()} * typically; }
 
-  std::vector<Vector2> MakeWay(const std::vector<int>& word) {
-    std::vector<Vector2> places;
-    for (const int tile : word) places.push_back(m_plate.Point(tile) + Miss() * m_hand.aim);
+ private:
+  std::mt19937 m_dice{1};
+  std::normal_distribution<float> m_deviation;
+};
 
-    std::vector<Vector2> way;
-    for (size_t i = 1; i < places.size(); ++i) {
-      const Vector2 from = places[i - 1], leg = places[i] - from;
-      const Vector2 bulge = Vector2{-leg.y, leg.x} * m_deviation(m_dice) * m_hand.bulge;
-      const int steps = std::max(1, int(leg.Length() / (STEP * m_width)));
-      for (int step = 0; step < steps; ++step) {
-        const float along = float(step) / float(steps);
-        way.push_back(from + leg * along + bulge * 4 * along * (1 - along));
-      }
+// --- hands on glass
+
+struct Phone {
+  Vector2 screen;  ///< in pixels
+  float width;     ///< in millimetres
+
+  float Millimetre() const { return screen.x / width; }
+};
+constexpr Phone LARGE{{1080, 2340}, 65};
+constexpr Phone SMALL_AND_OLD{{540, 960}, 54};
+
+/// It goes from letter to letter in strokes, each of which begins before the last one has ended: that cuts
+/// the corners.
+struct Hand {
+  float aim;      ///< millimetres by which it misses a letter's middle, typically, on each axis
+  float pace;     ///< how long its strokes take, compared with a brisk hand's
+  float overlap;  ///< the part of a stroke's time that is left when the next one begins
+};
+constexpr Hand CAREFUL{.aim = 1.0f, .pace = 1.5f, .overlap = 0.15f};    // 0.29 s a letter
+constexpr Hand BRISK{.aim = 1.3f, .pace = 1.0f, .overlap = 0.3f};       // 0.16 s
+constexpr Hand VERY_FAST{.aim = 1.6f, .pace = 0.75f, .overlap = 0.4f};  // 0.10 s
+
+constexpr float BULGE = 0.05f;  // of a stroke to the side, typically, by its length
+constexpr float ROLL = 0.7f;    // millimetres on each axis, by which a finger that is lifted rolls
+constexpr float ROLL_TIME = 0.02f;
+constexpr float NOISE = 0.1f;  // of the glass, in millimetres
+constexpr int SIGHTINGS_A_FRAME = 2;
+
+struct Stroke {
+  Vector2 way, bulge;
+  float begin, duration;
+
+  /// How far it has brought the finger. It speeds up and slows down smoothly.
+  Vector2 At(float time) const {
+    const float t = std::clamp((time - begin) / duration, 0.f, 1.f);
+    const float done = t * t * t * (10 - 15 * t + 6 * t * t);
+    return way * done + bulge * 4 * done * (1 - done);
+  }
+};
+
+std::vector<Stroke> PlanStrokes(const Hand& hand, const Way& aims, float tileWidth, Dice& dice) {
+  std::vector<Stroke> strokes;
+  float begin = 0;
+  for (size_t i = 1; i < aims.size(); ++i) {
+    const Vector2 way = aims[i] - aims[i - 1];
+    const float duration = hand.pace * (0.09f + 0.085f * std::log2(way.Length() / tileWidth + 1));
+    strokes.push_back({way, Vector2{-way.y, way.x} * dice.Deviation() * BULGE, begin, duration});
+    begin += duration * (1 - hand.overlap);
+  }
+  return strokes;
+}
+
+Way MakeWay(const Hand& hand, const Way& letters, float tileWidth, float millimetre, Dice& dice) {
+  Way aims;
+  for (const Vector2 letter : letters) aims.push_back(letter + dice.Miss(hand.aim * millimetre));
+  const std::vector<Stroke> strokes = PlanStrokes(hand, aims, tileWidth, dice);
+  const Vector2 roll = dice.Miss(ROLL * millimetre);
+  const float end = strokes.back().begin + strokes.back().duration;
+
+  Way way;
+  for (float time = 0; time < end; time += float(FRAME) / SIGHTINGS_A_FRAME) {
+    Vector2 finger = aims.front() + roll * std::max(1 - (end - time) / ROLL_TIME, 0.f);
+    for (const Stroke& stroke : strokes) finger += stroke.At(time);
+    way.push_back(finger + dice.Miss(NOISE * millimetre));
+  }
+  return way;
+}
+
+// --- drawn ways
+
+/// A way of lines that are bent and rounded off. Its measures are widths of a tile.
+struct DrawnWay {
+  float aim;    ///< by which it misses a letter's middle, typically
+  float round;  ///< the way on which it takes a corner
+  float bulge;  ///< of its way from letter to letter, by the length of that
+  float speed;  ///< in a second
+};
+constexpr DrawnWay CALM{.aim = 0.12f, .round = 0.5f, .bulge = 0.04f, .speed = 10};
+constexpr DrawnWay HASTY{.aim = 0.15f, .round = 0.9f, .bulge = 0.05f, .speed = 16};
+
+constexpr float STEP = 0.02f;  // of the way, in widths
+
+Way RoundOff(const Way& way, int reach) {
+  const int last = int(way.size()) - 1;
+  Way rounded;
+  for (int i = 0; i <= last; ++i) {
+    const int beside = std::min({reach, i, last - i});
+    const auto begin = way.begin() + i - beside, end = way.begin() + i + beside + 1;
+    rounded.push_back(std::accumulate(begin, end, Vector2{}) / float(end - begin));
+  }
+  return rounded;
+}
+
+Way Draw(const DrawnWay& measures, const Way& letters, float tileWidth, Dice& dice) {
+  Way places;
+  for (const Vector2 letter : letters) places.push_back(letter + dice.Miss(tileWidth) * measures.aim);
+
+  Way way;
+  for (size_t i = 1; i < places.size(); ++i) {
+    const Vector2 from = places[i - 1], leg = places[i] - from;
+    const Vector2 bulge = Vector2{-leg.y, leg.x} * dice.Deviation() * measures.bulge;
+    const int steps = std::max(1, int(leg.Length() / (STEP * tileWidth)));
+    for (int step = 0; step < steps; ++step) {
+      const float along = float(step) / float(steps);
+      way.push_back(from + leg * along + bulge * 4 * along * (1 - along));
     }
-    way.push_back(places.back());
-    return RoundOff(way);
+  }
+  way.push_back(places.back());
+  return RoundOff(way, int(measures.round / STEP / 2));
+}
+
+/// Else it is the hand that has failed.
+bool HasCrossed(const Way& way, const Way& letters, float tileWidth) {
+  return std::ranges::all_of(letters, [&](Vector2 letter) {
+    return std::ranges::any_of(way,
+                               [&](Vector2 point) { return (point - letter).Length() <= tileWidth / 2; });
+  });
+}
+
+Way TakeEvery(float stride, const Way& way) {
+  Way seen;
+  for (float at = 0; at < float(way.size()); at += stride) seen.push_back(way[size_t(at)]);
+  seen.push_back(way.back());
+  return seen;
+}
+
+// --- the plate
+
+class Plate {
+ public:
+  Plate(Stage& stage, int letterCount) : m_plate(stage.Start()) {
+    m_plate.Deal(std::string("MAWKISH").substr(0, size_t(letterCount)));
   }
 
-  /// Else it is the hand that has failed.
-  bool HasCrossed(const std::vector<Vector2>& way, const std::vector<int>& word) const {
-    return std::ranges::all_of(word, [&](int tile) {
-      return std::ranges::any_of(
-          way, [&](Vector2 point) { return (point - m_plate.Point(tile)).Length() <= m_width / 2; });
-    });
+  float TileWidth() const {
+    const Placement& tile = m_plate.Tile(0).Place();
+    return (tile.ToWorld({tile.Size().x, 0}) - tile.ToWorld({0, 0})).Length();
+  }
+  Way Letters(const Word& word) const {
+    Way letters;
+    for (const int tile : word) letters.push_back(m_plate.Point(tile));
+    return letters;
   }
 
+  void Swipe(const Word& word, const Way& way, int sightingsAFrame) {
+    const std::string meant = m_plate.Letters(word), spelled = Spell(way, sightingsAFrame);
+    const auto lacks = [](const std::string& letters) {
+      return [&](char letter) { return letters.find(letter) == std::string::npos; };
+    };
+    ++m_words;
+    m_right += spelled == meant;
+    m_lost += std::ranges::any_of(meant, lacks(spelled));
+    m_gained += std::ranges::any_of(spelled, lacks(meant));
+  }
+
+  void Report(benchmark::State& state) const {
+    state.counters["right %"] = 100. * m_right / m_words;
+    state.counters["lost %"] = 100. * m_lost / m_words;
+    state.counters["gained %"] = 100. * m_gained / m_words;
+  }
+
+ private:
   /// The letters that were selected when the finger was lifted.
-  std::string Swipe(const std::vector<Vector2>& way) {
+  std::string Spell(const Way& way, int sightingsAFrame) {
     Step([&] { Input::PointerDown(0, way.front()); });
-    const float stride = m_hand.speed * float(FRAME) / STEP;
-    for (float at = stride; at < float(way.size()); at += stride)
-      Step([&] { Input::PointerMove(0, way[size_t(at)]); });
+    for (auto seen = way.begin() + 1; seen < way.end() - 1;)
+      Step([&] {
+        for (int i = 0; i < sightingsAFrame && seen < way.end() - 1; ++i) Input::PointerMove(0, *seen++);
+      });
     std::string spelled;
     Step([&] {
       Input::PointerUp(0, way.back());
@@ -76,66 +210,57 @@ class Swiper {
     });
     return spelled;
   }
-
- private:
   static void Step(const std::function<void()>& input) {
     World::Step(FRAME, [&] {
       Input::BeginFrame();
       input();
     });
   }
-  static float GetPaperWidth(const PlateTile& tile) {
-    const Placement& place = tile.Place();
-    return (place.ToWorld({place.Size().x, 0}) - place.ToWorld({0, 0})).Length();
-  }
 
-  Vector2 Miss() { return Vector2{m_deviation(m_dice), m_deviation(m_dice)} * m_width; }
-
-  std::vector<Vector2> RoundOff(const std::vector<Vector2>& way) const {
-    const int reach = int(m_hand.round / STEP / 2), last = int(way.size()) - 1;
-    std::vector<Vector2> rounded;
-    for (int i = 0; i <= last; ++i) {
-      const int beside = std::min({reach, i, last - i});
-      const auto begin = way.begin() + i - beside, end = way.begin() + i + beside + 1;
-      rounded.push_back(std::accumulate(begin, end, Vector2{}) / float(end - begin));
-    }
-    return rounded;
-  }
-
-  PlateOnStage& m_plate;
-  const Hand m_hand;
-  const float m_width;
-  std::mt19937 m_dice{1};
-  std::normal_distribution<float> m_deviation;
+  PlateOnStage m_plate;
+  int m_words = 0, m_right = 0, m_lost = 0, m_gained = 0;
 };
 
-void Swipes(benchmark::State& state, const Hand& hand) {
-  Stage stage;
-  PlateOnStage plate(stage.Start());
-  plate.Deal(std::string("MAWKISH").substr(0, size_t(state.range(0))));
-  Swiper swiper(plate, hand);
-  int words = 0, lost = 0, gained = 0;
+void Swipes(benchmark::State& state, const Hand& hand, const Phone& phone) {
+  Stage stage({.screenSize = phone.screen});
+  Plate plate(stage, int(state.range(0)));
+  Dice dice;
   for (auto _ : state) {
-    const std::vector<int> word = swiper.ChooseWord();
-    const std::vector<Vector2> way = swiper.MakeWay(word);
-    if (!swiper.HasCrossed(way, word)) continue;
-
-    ++words;
-    const std::string meant = plate.Letters(word), spelled = swiper.Swipe(way);
-    const auto lacks = [](const std::string& letters) {
-      return [&](char letter) { return letters.find(letter) == std::string::npos; };
-    };
-    lost += std::ranges::any_of(meant, lacks(spelled));
-    gained += std::ranges::any_of(spelled, lacks(meant));
+    const Word word = dice.ChooseWord(int(state.range(0)));
+    const Way way = MakeWay(hand, plate.Letters(word), plate.TileWidth(), phone.Millimetre(), dice);
+    plate.Swipe(word, way, SIGHTINGS_A_FRAME);
   }
-  state.counters["lost %"] = 100. * lost / words;
-  state.counters["gained %"] = 100. * gained / words;
+  plate.Report(state);
 }
-BENCHMARK_CAPTURE(Swipes, calm, CALM)
+
+void DrawnSwipes(benchmark::State& state, const DrawnWay& measures) {
+  Stage stage;
+  Plate plate(stage, int(state.range(0)));
+  Dice dice;
+  for (auto _ : state) {
+    const Word word = dice.ChooseWord(int(state.range(0)));
+    const Way letters = plate.Letters(word), way = Draw(measures, letters, plate.TileWidth(), dice);
+    if (HasCrossed(way, letters, plate.TileWidth()))
+      plate.Swipe(word, TakeEvery(measures.speed * float(FRAME) / STEP, way), 1);
+  }
+  plate.Report(state);
+}
+
+#define SWIPES(hand, phone, name) \
+  BENCHMARK_CAPTURE(Swipes, hand##phone, hand, phone)->Name(name)->DenseRange(4, 7)->Iterations(1000)
+
+SWIPES(CAREFUL, LARGE, "words swiped by a careful hand on a large phone");
+SWIPES(BRISK, LARGE, "by a brisk hand on a large phone");
+SWIPES(VERY_FAST, LARGE, "by a very fast hand on a large phone");
+SWIPES(CAREFUL, SMALL_AND_OLD, "by a careful hand on a small old phone");
+SWIPES(BRISK, SMALL_AND_OLD, "by a brisk hand on a small old phone");
+SWIPES(VERY_FAST, SMALL_AND_OLD, "by a very fast hand on a small old phone");
+
+BENCHMARK_CAPTURE(DrawnSwipes, calm, CALM)
     ->Name("words swiped by a calm hand (under 1 % lost, under 1 % gained)")
     ->DenseRange(3, 7)
     ->Iterations(1000);
-BENCHMARK_CAPTURE(Swipes, hasty, HASTY)
+BENCHMARK_CAPTURE(DrawnSwipes, hasty, HASTY)
     ->Name("words swiped by a hasty hand (3 %, 2 %)")
     ->DenseRange(3, 7)
     ->Iterations(1000);

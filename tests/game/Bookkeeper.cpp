@@ -79,8 +79,12 @@ Bookkeeper::Page Bookkeeper::Read(const UserModel& user) {
     page.records[fmt::format("{} {} level", BLITZ, start)] = period->highLevel;
     page.records[fmt::format("{} {} score", BLITZ, start)] = period->totalScore;
   }
-  if (const auto& story = user.progression)
-    page.records["stage"] = 100 * story->world + 10 * story->scene + story->stage;
+  if (const auto& story = user.progression) {
+    // The document may lack the stage for a while.
+    const ProgressionPosition at =
+        story->furthest ? std::max<ProgressionPosition>(*story->furthest, *story) : *story;
+    page.records["stage"] = 100 * at.world + 10 * at.scene + at.stage;
+  }
   return page;
 }
 

@@ -21,6 +21,7 @@
 #include "economy/rewards/IReward.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/core/Json.h"
+#include "engine/core/UnknownMembers.h"
 #include "engine/core/Utf8.h"
 #include "engine/motion/AnimatorController.h"
 #include "engine/scene/Template.h"
@@ -32,6 +33,7 @@
 #include "stage/Flaws.h"
 #include "ui/home/Home.h"
 #include "ui/root/ViewManager.h"
+#include "ui/tutorials/RemarkTutorial.h"
 
 namespace {
 
@@ -108,6 +110,41 @@ std::map<std::string, std::shared_ptr<T>> ReadAllConfigured() {
   return objectsByText;
 }
 
+/// The class that the game reads a document of configuration into; null for the few without one.
+const Type* ClassOf(const fs::path& file) {
+  static const std::map<std::string, std::string> OTHERS = {
+      {"campaign_levels", "PuzzleLevelConfig"}, {"cross_levels", "CrossLevelFile"},
+      {"trophies", "TrophyCategoryConfig"},     {"user_events", "BaseUserEventTemplateConfig"},
+      {"ShopItems", "ShopItemsConfig"},         {"IAPBundles", "IAPBundlesConfig"},
+      {"build_manifest", "CloudBuildManifest"}, {"difficulties", "CrossLevelsDifficultyConfig"}};
+  std::string name = file.stem();
+  if (name.starts_with("Collect")) name.erase(0, 7);  // a variant
+  for (const std::string& key : {name, file.parent_path().filename().string()})
+    if (OTHERS.contains(key)) return Type::Find(OTHERS.at(key));
+  return Type::Find(name);
+}
+
+/// A member that is misspelled would be passed over, and what it says with it.
+TEST(GameData, ConfigurationHasOnlyMembersThatTheGameReads) {
+  UnknownMembers unknown;
+  Names unread;
+  for (const fs::path& file : FilesBelow("data/config")) {
+    const Type* type = ClassOf(file);
+    if (!type) {
+      unread.insert(file.filename());
+      continue;
+    }
+    const JsonDocument document(*Files::Read(file));
+    const JsonView root = document.Root();
+    if (const Method* read = type->FindMethod("ReadDocument"))
+      read->Call(type->make().get(), &root);
+    else
+      ReadObject(root, *type);
+    EXPECT_THAT(std::exchange(unknown.names, {}), IsEmpty()) << file.filename();
+  }
+  EXPECT_THAT(unread, testing::ElementsAre("LocalStoreProducts.json", "environment.json"));
+}
+
 TEST(GameData, ConfigurationNamesOnlyWhatIsConfigured) {
   const Names items = NamesIn("ItemsConfig", {"items"}),
               rewardSets = NamesIn("RewardsConfig", {"rewardSets"}),
@@ -180,11 +217,18 @@ TEST(GameData, AllThatPlayersOwnOrReadHasItsTextsAndPictures) {
     }
 
   const Value tutorials = Config("TutorialsConfig");
-  for (const Value& tutorial : *tutorials["tutorials"].List())
-    for (int step = 1; step <= tutorial["narratorSteps"].ToInt(); ++step) {
+  for (const Value& tutorial : *tutorials["tutorials"].List()) {
+    const Type* type = Type::Find(tutorial["typeName"].ToText());
+    const bool isRemark = type && type->Is(TypeOf<RemarkTutorial>());
+    for (int step = 1; step <= std::max<int>(tutorial["narratorSteps"].ToInt(), isRemark); ++step) {
       const std::string key = "TutorialMessage_" + tutorial["name"].ToText() + '_' + std::to_string(step);
       EXPECT_TRUE(texts.contains(key)) << key;
     }
+  }
+}
+
+bool PaysIntoABlitz(const IReward& reward) {
+  return ClassName(reward).starts_with("Blitz");
 }
 
 TEST(GameData, EveryRewardAndPriceCanBeShown) {
@@ -194,8 +238,10 @@ TEST(GameData, EveryRewardAndPriceCanBeShown) {
     EXPECT_THAT(shown.LocalizeName() + words, Not(Truly(HoldsKey))) << text;
     EXPECT_THAT(shown.GetIcon(), Not(AnyOf(nullptr, SpriteManager::instance().missingSprite))) << text;
   };
-  for (const auto& [text, reward] : ReadAllConfigured<IReward>())
+  for (const auto& [text, reward] : ReadAllConfigured<IReward>()) {
     expectToBeShown(text, *reward, reward->Localize(1));
+    if (!PaysIntoABlitz(*reward)) EXPECT_NE(reward->LocalizeName(), "") << text;  // on the card in a chest
+  }
   for (const auto& [text, cost] : ReadAllConfigured<ICost>()) expectToBeShown(text, *cost, cost->Localize(1));
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
@@ -243,7 +289,7 @@ TEST(GameData, EveryRewardPaysAndEveryConditionAnswers) {
   Home::Start(stage);
   for (const auto& [text, condition] : ReadAllConfigured<IPrerequisite>()) condition->Check();
   for (const auto& [text, reward] : ReadAllConfigured<IReward>()) {
-    if (ClassName(*reward).starts_with("Blitz")) continue;  // these pay into a run
+    if (PaysIntoABlitz(*reward)) continue;
     EXPECT_THAT(reward->Apply(1, /*displayMessage=*/true, nullptr), Not(IsEmpty())) << text;
     ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
   }

@@ -20,8 +20,11 @@ constexpr float FACTORS[] = {0.5f, 1, 2};
 /// What saves hold a part of, or count towards. A list of objects is cut to that part of its length.
 constexpr struct {
   const char *document, *member;
-} RULES[] = {{"ProgressionConfig", "stages"},
+} RULES[] = {{"ProgressionConfig", "worlds"},
+             {"ProgressionConfig", "scenes"},
+             {"ProgressionConfig", "stages"},
              {"ProgressionConfig", "amountRequired"},
+             {"CollectProgressionConfig", "worlds"},
              {"CollectProgressionConfig", "stages"},
              {"CollectProgressionConfig", "amountRequired"},
              {"CrossLevelsConfig", "maxCombo"},

@@ -66,29 +66,35 @@ TEST_F(ModeCutOff, ABlitzKeepsWhatAWordAPlateAPurchaseAndItsEndBring) {
 
 TEST_F(ModeCutOff, ADailyLevelKeepsItsWordsItsWinAndBoughtMoves) {
   Daily::Unlock(stage.Start());
+  Daily::SkipToLevel(4);
   DailyChallengeLevelScreen& screen = Daily::Play(stage);
   const DailyChallengeManager& calendar = DailyChallengeManager::instance();
   SetAmount("Premium", 100);
+  const auto comeWithinAWordOfTheWin = [&] {
+    screen.ModifyScore(screen.requiredScore() - 1 - screen.score());
+  };
 
   ExpectOneChange("a word", [&] { Spell(stage, Daily::WordsLeft().back()).Wait(1); });
-  screen.ModifyScore(screen.requiredScore() - 1 - screen.score());
-  ExpectOneChange("the winning word", [&] {
-    Spell(stage, Daily::WordsLeft().front());
-    EXPECT_GT(screen.movesLeft(), 0) << "the bonus is still to be seen";
-    EXPECT_EQ(Gems(), 102);
-    stage.WaitFor<DailyChallengeLevelCompleteDialog>();
-    stage.Wait(1);
-  });
-  EXPECT_EQ(calendar.GetScoreForLevel(Daily::Today(), 1), screen.score());
-
-  stage.WaitFor<DailyChallengeLevelCompleteDialog>().OnNextLevelButtonClick();
-  Daily::WaitUntilPlayable(stage);
   Daily::RunOutOfMoves(stage);
   stage.WaitFor<BuyMovesDialog>();
   stage.Wait(0.5f);
   ExpectOneChange("bought moves", [&] { stage.Tap("BuyButton").Wait(1); });
-  EXPECT_EQ(Gems(), 92);
+  EXPECT_EQ(Gems(), 90);
   EXPECT_EQ(screen.movesLeft(), 3);
+  comeWithinAWordOfTheWin();
+  Daily::Win(stage);
+
+  stage.WaitFor<DailyChallengeLevelCompleteDialog>().OnNextLevelButtonClick();
+  Daily::WaitUntilPlayable(stage);
+  comeWithinAWordOfTheWin();
+  ExpectOneChange("the winning word", [&] {
+    Spell(stage, Daily::WordsLeft().front());
+    EXPECT_GT(screen.movesLeft(), 0) << "the bonus is still to be seen";
+    EXPECT_EQ(Gems(), 100);
+    stage.WaitFor<DailyChallengeLevelCompleteDialog>();
+    stage.Wait(1);
+  });
+  EXPECT_EQ(calendar.GetScoreForLevel(Daily::Today(), 5), screen.score());
 }
 
 TEST_F(ModeCutOff, ACampaignLevelIsWonOrLostBeforeItsLastRowDrops) {
@@ -156,6 +162,7 @@ TEST_F(ModeCutOff, InAnyFrameOfAnEndLosesNothingAndPaysOnce) {
                     .getReady =
                         [&] {
                           Daily::Unlock(stage);
+                          Daily::SkipToLevel(5);  // which pays
                           DailyChallengeLevelScreen& screen = Daily::Play(stage);
                           screen.ModifyScore(screen.requiredScore() - 1 - screen.score());
                         },

@@ -41,15 +41,14 @@ static void FixBlitz(Stage& stage) {
                           Reward(60), Reward(30)));
 }
 
+/// As in the game, the last level pays for the whole day.
 static void FixDailyChallenge(Stage& stage) {
-  std::string levels;
-  for (const int gems : {2, 3, 5, 5, 10})
-    levels += fmt::format(
-        R"({{ "moves": 8, "plateSize": 6, "minWordLength": 3, "pointsPercentage": 0.55, "rewards": [{}] }},)",
-        Reward(gems));
-  stage.Amend("data/config/DailyChallengesConfig.json",
-              fmt::format(R"({{ "levels": [{}], "moveAmountCost": {}, "replayCost": {} }})", levels,
-                          Offer(3, 10), Cost(10)));
+  stage.Amend(
+      "data/config/DailyChallengesConfig.json",
+      fmt::format(R"({{ "levels": [{{ {0} }}, {{ {0} }}, {{ {0} }}, {{ {0} }}, {{ {0}, "rewards": [{1}] }}],
+                                "moveAmountCost": {2}, "replayCost": {3} }})",
+                  R"("moves": 8, "plateSize": 6, "minWordLength": 3, "pointsPercentage": 0.55)", Reward(10),
+                  Offer(3, 10), Cost(10)));
 }
 
 static void FixEventMilestones(Stage& stage) {

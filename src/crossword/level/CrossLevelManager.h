@@ -81,9 +81,11 @@ class CrossLevelManager : public BaseManager<CrossLevelManager> {
   int GetExtraWordsRequirement() const;
   int GetExtraWordsProgress() const;  ///< may pass the requirement
   bool CanClaimExtraWordsRewards() const;
+  void CountExtraWord();  ///< for the statistics alone
   void IncrementExtraWordsProgress();
   void ResetExtraWordsProgress();  ///< begins a new goal
-  void ClaimExtraWordsRewards(SceneObject* dooberOriginTransform);
+  /// Gives what it has paid.
+  Rewards ClaimExtraWordsRewards(SceneObject* dooberOriginTransform);
 
   // --- results
   void DidCompleteLevel(float levelObjectivePercentage);  ///< a core level; 0 to 1

@@ -61,8 +61,12 @@ bool CrossLevelManager::CanClaimExtraWordsRewards() const {
 
 void CrossLevelManager::IncrementExtraWordsProgress() {
   UserManager::instance().IncrementCounter(EXTRA_WORDS_PROGRESS_COUNTER_KEY, /*saveUser=*/false);
-  StatisticManager::instance().IncrementStatistic(EXTRA_WORDS_STATISTIC, /*saveUser=*/false);
+  CountExtraWord();
   extraWordsProgressModifiedEvent();
+}
+
+void CrossLevelManager::CountExtraWord() {
+  StatisticManager::instance().IncrementStatistic(EXTRA_WORDS_STATISTIC, /*saveUser=*/false);
 }
 
 void CrossLevelManager::ResetExtraWordsProgress() {
@@ -82,26 +86,31 @@ void CrossLevelManager::ResetExtraWordsProgress() {
   extraWordsProgressModifiedEvent();
 }
 
-void CrossLevelManager::ClaimExtraWordsRewards(SceneObject* dooberOriginTransform) {
-  if (!CanClaimExtraWordsRewards()) return;
+Rewards CrossLevelManager::ClaimExtraWordsRewards(SceneObject* dooberOriginTransform) {
+  const auto refuse = [this](const std::string& reason) {
+    Log::Warning("Cannot claim extra words rewards; " + reason, this);
+    return Rewards();
+  };
+  if (!CanClaimExtraWordsRewards()) return {};
   const auto goal = GetExtraWordsConfig();
-  if (!goal) return Log::Warning("Cannot claim extra words rewards; extra words config is null.", this);
-  if (goal->rewards.empty()) return Log::Warning("Cannot claim extra words rewards; rewards null.", this);
+  if (!goal) return refuse("extra words config is null.");
+  if (goal->rewards.empty()) return refuse("rewards null.");
   // No new goal could begin, so this one could be claimed again and again.
-  if (!goal->difficultyCurve)
-    return Log::Warning("Cannot claim extra words rewards; difficulty curve is null.", this);
+  if (!goal->difficultyCurve) return refuse("difficulty curve is null.");
 
   Quorvane::EconomyAnalyticsEvent row;
   row.type = "ClaimExtraWords";
   row.context = {{"wordCount", GetExtraWordsRequirement()}};
-  row.AddRewards(
-      RewardHelper::ApplyRewards(goal->rewards, 1, /*displayMessages=*/true, dooberOriginTransform));
+  Rewards applied =
+      RewardHelper::ApplyRewards(goal->rewards, 1, /*displayMessages=*/true, dooberOriginTransform);
+  row.AddRewards(applied);
   Quorvane::AnalyticsHelper::TrackEvent(row);
 
   const int left = GetExtraWordsProgress() - GetExtraWordsRequirement();
   ResetExtraWordsProgress();
   UserManager::instance().SetCounter(EXTRA_WORDS_PROGRESS_COUNTER_KEY, left, /*saveUser=*/false);
   extraWordsProgressModifiedEvent();
+  return applied;
 }
 
 // --- results

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "crossword/level/ProgressionModel.h"
 #include "economy/conditions/PrerequisiteHelper.h"
 #include "economy/conditions/RegisterFeature.h"
 #include "economy/statistics/StatisticManager.h"
@@ -16,7 +15,6 @@
 #include "ui/features/FeatureLockHelper.h"
 
 REGISTER_FEATURE(ProgressionManager)
-REGISTER_TYPE(ProgressionPosition)
 
 namespace {
 
@@ -34,6 +32,13 @@ int GetPart(float share, int required) {
 void NoteShare(float& share, int amount, int required) {
   if (required < 1 || (share > 0 && GetPart(share, required) == amount)) return;
   share = float(amount) / float(required);
+}
+
+/// An older save has no share of its marks, but nobody comes to the league before the end of the story, and
+/// Quill tells everybody of it.
+bool HasBeenInLeague() {
+  return StatisticManager::instance().GetStatisticValue(StatisticName::LEAGUE_LEVELS_COMPLETED) > 0 ||
+         UserManager::instance().GetFlag("Tutorial_LeagueEnabled");
 }
 
 }  // namespace
@@ -112,16 +117,15 @@ std::shared_ptr<ProgressionModel> ProgressionManager::GetProgression() const {
   return progression;
 }
 
-template <class T>
-T ProgressionManager::Get(T ProgressionModel::*member, const char* name) const {
+template <class T, class Part>
+T ProgressionManager::Get(T Part::*member, const char* name) const {
   if (const auto progression = GetProgression()) return (*progression).*member;
   Log::Warning(fmt::format("Cannot get {}; progression is null.", name), this);
   return {};
 }
 
-template <class T>
-void ProgressionManager::Set(T ProgressionModel::*member, const char* name, T value, bool isValid,
-                             bool saveUser) {
+template <class T, class Part>
+void ProgressionManager::Set(T Part::*member, const char* name, T value, bool isValid, bool saveUser) {
   if (!isValid) return Log::Warning(fmt::format("Cannot set {}; value is invalid.", name), this);
   const auto progression = GetProgression();
   if (!progression) return Log::Warning(fmt::format("Cannot set {}; progression is null.", name), this);
@@ -162,16 +166,23 @@ void ProgressionManager::SetPosition(ProgressionPosition position, bool saveUser
   NoteShares();
 }
 
+/// Whoever is put somewhere has been no further.
+void ProgressionManager::SetCount(int ProgressionPosition::*member, const char* name, int value,
+                                  bool saveUser) {
+  if (const auto progression = GetProgression()) progression->furthest = nullptr;
+  Set(member, name, value, value >= 1, saveUser);
+}
+
 void ProgressionManager::SetWorld(int value, bool saveUser) {
-  Set(&ProgressionModel::world, "world", value, value >= 1, saveUser);
+  SetCount(&ProgressionPosition::world, "world", value, saveUser);
 }
 
 void ProgressionManager::SetScene(int value, bool saveUser) {
-  Set(&ProgressionModel::scene, "scene", value, value >= 1, saveUser);
+  SetCount(&ProgressionPosition::scene, "scene", value, saveUser);
 }
 
 void ProgressionManager::SetStage(int value, bool saveUser) {
-  Set(&ProgressionModel::stage, "stage", value, value >= 1, saveUser);
+  SetCount(&ProgressionPosition::stage, "stage", value, saveUser);
 }
 
 void ProgressionManager::SetMarks(int value, bool saveUser) {
@@ -213,6 +224,8 @@ int ProgressionManager::AddMarks(int marks, bool saveUser) {
     return 0;
   }
   const int applied = CarryMarks(marks);
+  if (const auto progression = GetProgression(); progression && progression->furthest)
+    progression->furthest->marksElsewhere += applied;
   SaveIf(saveUser);
   return applied;
 }
@@ -233,8 +246,7 @@ int ProgressionManager::CarryMarks(int marks) {
     left -= taken;
     if (player->marks < required || !CanProgressFromLevel(world, scene, stage)) break;
 
-    player->marks = 0;
-    SetPosition(GetNextPosition({world, scene, stage}), /*saveUser=*/false);
+    static_cast<ProgressionPlace&>(*player) = {GetNextPosition(*player)};
     player->revealStage = true;
   }
   NoteShares();
@@ -244,18 +256,45 @@ int ProgressionManager::CarryMarks(int marks) {
 void ProgressionManager::SanitizeProgression() {
   if (!GetProgression()) return;
   if (GetDifficulty() < 0 || GetDifficulty() > 1) IncrementDifficulty(0, /*saveUser=*/true);
-  SanitizeCount(&ProgressionModel::world, "world", GetWorldCount());
-  SanitizeCount(&ProgressionModel::scene, "scene", GetSceneCount(GetWorld()));
-  SanitizeCount(&ProgressionModel::stage, "stage", GetStageCount(GetWorld(), GetScene()));
+  SanitizePosition();
   SanitizeMarks();
 }
 
-void ProgressionManager::SanitizeCount(int ProgressionModel::*member, const char* name, int count) {
-  if (count < 1)
-    return Log::Warning(fmt::format("Cannot sanitize {0}; {0}Count is not greater than zero.", name), this);
-  const int value = Get(member, name);
-  if (value < 1 || value > count)
-    Set(member, name, std::clamp(value, 1, count), /*isValid=*/true, /*saveUser=*/true);
+/// The stage itself, or else the last one before it.
+ProgressionPosition ProgressionManager::GetWithin(ProgressionPosition position) const {
+  ProgressionPosition within = position;
+  const auto limit = [&](int& value, const char* name, int count) {
+    if (count < 1)
+      return Log::Warning(fmt::format("Cannot sanitize {0}; {0}Count is not greater than zero.", name), this);
+    value = within < position ? count : std::clamp(value, 1, count);
+  };
+  limit(within.world, "world", GetWorldCount());
+  limit(within.scene, "scene", GetSceneCount(within.world));
+  limit(within.stage, "stage", GetStageCount(within.world, within.scene));
+  return within;
+}
+
+/// The document may lack the player's stage. Until a start finds it again, they stand at the last one before
+/// it; and at the very end, where nothing is left to win, the league is open to them.
+void ProgressionManager::SanitizePosition() {
+  const auto player = GetProgression();
+  ProgressionPlace& place = *player;
+  if (player->furthest && GetWithin(*player->furthest) > place)
+    place = *std::exchange(player->furthest, nullptr);
+
+  const auto within = GetWithin(place);
+  if (within == place) return;
+  const ProgressionPlace missing = std::exchange(place, {within, place.marks, place.marksShare});
+  if (within < missing) {
+    if (!player->furthest || *player->furthest < missing)
+      player->furthest = std::make_shared<ProgressionPlace>(missing);
+    const auto [world, scene, stage] = within;
+    if (!CanProgressFromLevel(world, scene, stage)) {
+      place.marks = GetMarksRequired(world, scene, stage);
+      place.marksShare = 1;
+    }
+  }
+  SaveIf(true);
 }
 
 /// A stage that was saved full, because the document has changed since, moves on.
@@ -272,17 +311,19 @@ void ProgressionManager::FollowRequirements() {
   const auto progression = GetProgression();
   m_followed = progression;
   if (!progression || !m_config) return;
-  // An older save has no share, but nobody comes to the league before the end of the story.
-  const bool hasBeenInLeague =
-      StatisticManager::instance().GetStatisticValue(StatisticName::LEAGUE_LEVELS_COMPLETED) > 0;
-  if (progression->marks > 0 && progression->marksShare == 0 && hasBeenInLeague) progression->marksShare = 1;
   const auto follow = [](int& amount, float share, int required) {
     if (share > 0 && required > 0) amount = GetPart(share, required);
   };
+  const float chestShare = progression->rewardChestShare;  // marks that move on note one of the old amount
+
+  SanitizePosition();
+  if (progression->marks > 0 && progression->marksShare == 0 && HasBeenInLeague())
+    progression->marksShare = 1;
   follow(progression->marks, progression->marksShare, GetMarksRequired(GetWorld(), GetScene(), GetStage()));
-  const float chestShare = progression->rewardChestShare;
+  progression->marks += std::exchange(progression->marksElsewhere, 0);
   SanitizeProgression();
-  progression->rewardChestShare = chestShare;  // marks that moved on have noted one of the old amount
+
+  progression->rewardChestShare = chestShare;
   if (const auto chest = GetRewardChestConfig(/*current=*/true))
     follow(progression->rewardChestAmount, progression->rewardChestShare, chest->amountRequired);
   NoteShares();
@@ -348,6 +389,10 @@ void ProgressionManager::ResetRewardChestAmount(bool saveUser) {
 
 // --- the world map
 
+ProgressionPosition ProgressionManager::GetMapPosition() const {
+  return std::min(ProgressionPosition{GetMapWorld(), GetMapScene(), GetMapStage()}, GetPosition());
+}
+
 int ProgressionManager::GetMapWorld() const {
   return Get(&ProgressionModel::mapWorld, "map world");
 }
@@ -379,5 +424,5 @@ void ProgressionManager::SetMapStage(int value, bool saveUser) {
 }
 
 bool ProgressionManager::CanProgressMap() const {
-  return GetMapWorld() < GetWorld() || GetMapScene() < GetScene() || GetMapStage() < GetStage();
+  return GetMapPosition() < GetPosition();
 }

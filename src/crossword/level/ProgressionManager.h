@@ -3,18 +3,8 @@
 #include <memory>
 
 #include "crossword/level/ProgressionConfig.h"
+#include "crossword/level/ProgressionModel.h"
 #include "foundation/managers/FeatureManager.h"
-
-class ProgressionModel;
-
-/// A stage of the progression. An earlier one compares as less.
-struct ProgressionPosition {
-  int world = 1, scene = 1, stage = 1;
-
-  auto operator<=>(const ProgressionPosition&) const = default;
-
-  BOOST_DESCRIBE_CLASS(ProgressionPosition, (), (world, scene, stage), (), ())
-};
 
 /// Where the player stands in the core crossword mode: marks fill a stage and carry over into the next stage,
 /// scene and world, all counted from 1. Without its document or a player save, it warns and answers 0.
@@ -73,7 +63,7 @@ class ProgressionManager : public FeatureManager<ProgressionManager, Progression
   void ResetRewardChestAmount(bool saveUser);
 
   // --- how far the world map has shown the way
-  ProgressionPosition GetMapPosition() const { return {GetMapWorld(), GetMapScene(), GetMapStage()}; }
+  ProgressionPosition GetMapPosition() const;  ///< never further than the player stands
   int GetMapWorld() const;
   int GetMapScene() const;
   int GetMapStage() const;
@@ -88,11 +78,13 @@ class ProgressionManager : public FeatureManager<ProgressionManager, Progression
  private:
   void BuildState() override;
 
-  template <class T>
-  T Get(T ProgressionModel::*member, const char* name) const;
-  template <class T>
-  void Set(T ProgressionModel::*member, const char* name, T value, bool isValid, bool saveUser);
-  void SanitizeCount(int ProgressionModel::*member, const char* name, int count);
+  template <class T, class Part>
+  T Get(T Part::*member, const char* name) const;
+  template <class T, class Part>
+  void Set(T Part::*member, const char* name, T value, bool isValid, bool saveUser);
+  void SetCount(int ProgressionPosition::*member, const char* name, int value, bool saveUser);
+  ProgressionPosition GetWithin(ProgressionPosition position) const;
+  void SanitizePosition();
   void SanitizeMarks();
   int CarryMarks(int marks);
   void FollowRequirements();

@@ -2,4 +2,6 @@
 
 #include "engine/core/Describe.h"
 
+REGISTER_TYPE(ProgressionPosition)
+REGISTER_TYPE(ProgressionPlace)
 REGISTER_TYPE(ProgressionModel)

@@ -1,21 +1,42 @@
 #pragma once
 
+#include <memory>
+
 #include "foundation/managers/BaseModel.h"
 
-/// Where the player stands in the crossword's worlds, scenes and stages, each counted from 1.
-class ProgressionModel : public BaseModel {
- public:
-  float difficulty = 0;  ///< 0 to 1
+/// A stage of the progression, all counted from 1. An earlier one compares as less.
+struct ProgressionPosition {
   int world = 1, scene = 1, stage = 1;
+
+  auto operator<=>(const ProgressionPosition&) const = default;
+
+  BOOST_DESCRIBE_CLASS(ProgressionPosition, (), (world, scene, stage), (), ())
+};
+
+/// A stage that the player has come to, and how far.
+struct ProgressionPlace : ProgressionPosition {
   int marks = 0;             ///< towards what the stage requires,
   float marksShare = 0;      ///< and as a part of it, which holds when it changes; 0 in older saves
+  int marksElsewhere = 0;    ///< won in other stages while this one was missing, and still to be added
   bool revealStage = false;  ///< the home screen has yet to play the stage's reveal
+
+  BOOST_DESCRIBE_CLASS(ProgressionPlace, (ProgressionPosition),
+                       (marks, marksShare, marksElsewhere, revealStage), (), ())
+};
+
+/// Where the player stands in the crossword's worlds, scenes and stages.
+class ProgressionModel : public BaseModel, public ProgressionPlace {
+ public:
+  /// Where they stood when the document lacked that stage, as that of an older device does. It waits here for
+  /// one that has it.
+  std::shared_ptr<ProgressionPlace> furthest;
+  float difficulty = 0;  ///< 0 to 1
   int rewardChestAmount = 0;
-  float rewardChestShare = 0;                    ///< the same for the chest
+  float rewardChestShare = 0;                    ///< as marksShare
   int mapWorld = 1, mapScene = 1, mapStage = 1;  ///< as far as the world map has shown the way
 
-  BOOST_DESCRIBE_CLASS(ProgressionModel, (BaseModel),
-                       (difficulty, world, scene, stage, marks, marksShare, revealStage, rewardChestAmount,
-                        rewardChestShare, mapWorld, mapScene, mapStage),
+  BOOST_DESCRIBE_CLASS(ProgressionModel, (BaseModel, ProgressionPlace),
+                       (furthest, difficulty, rewardChestAmount, rewardChestShare, mapWorld, mapScene,
+                        mapStage),
                        (), ())
 };

@@ -23,6 +23,11 @@ void HidePlaceholder(const Ref<SceneObject>& location) {
     placeholder->SetEnabled(false);
 }
 
+/// A walk that is hurried reaches many places in one frame.
+void PlayOnce(const char* clipName) {
+  AudioManager::instance().PlayEffect(clipName, /*loop=*/false, /*supressWarning=*/true);
+}
+
 }  // namespace
 
 void MapArea::Populate(int scene, Map& map) {
@@ -85,7 +90,7 @@ void MapArea::Reach(int stage) {
   if (StageMapMarker* marker = GetStageMarker(stage)) {
     marker->SetLocked(false);
     marker->Fidget();
-    AudioManager::instance().PlayEffect("Map_StageReached");
+    PlayOnce("Map_StageReached");
   }
 }
 
@@ -94,5 +99,5 @@ void MapArea::Unlock() {
   if (image) Tween::TurnColor(*image, ACTIVE_TINT, LIGHT_UP_TIME);
   if (m_lockedMapMarker) m_lockedMapMarker->Hide();
   if (m_unlockedMapMarker) m_unlockedMapMarker->Show();
-  AudioManager::instance().PlayEffect("Map_AreaUnlocked");
+  PlayOnce("Map_AreaUnlocked");
 }

@@ -5,13 +5,21 @@
 #include "crossword/map/MapArea.h"
 #include "crossword/map/MapMarker.h"
 #include "engine/core/Describe.h"
+#include "engine/motion/Tween.h"
 
 REGISTER_TYPE(MapCellLayout)
 
 void MapCellLayout::PopulateCells(const CellDatas& cellDatas) {
   m_walk.Stop();
+  m_isHurried = false;
   BaseCellLayout::PopulateCells(cellDatas);
   m_walk = StartRoutine(TryAnimateProgress());
+}
+
+/// This frame takes him all the way.
+void MapCellLayout::HurryWalk() {
+  m_isHurried = true;
+  if (const MapMarker* marker = GetLocationMarker()) Tween::CancelAll(marker->Owner());
 }
 
 Map* MapCellLayout::GetMap(int world) const {
@@ -53,7 +61,9 @@ Routine MapCellLayout::Step(ProgressionPosition from, ProgressionPosition to) {
 
   // The next map is drawn over this one, and its title over the marker that flies there.
   if (crossesWorlds) map->HandLocationMarkerTo(*nextMap);
-  co_await Map::MoveMarker(GetLocationMarker(), GetMarker(to)->Place().LocalPosition(),
-                           crossesWorlds ? WORLD_CROSSING_TIME : STEP_TIME);
+  const Ref<MapMarker> marker = GetLocationMarker();
+  const Vector2 goal = GetMarker(to)->Place().LocalPosition();
+  if (!m_isHurried) co_await Map::MoveMarker(marker, goal, crossesWorlds ? WORLD_CROSSING_TIME : STEP_TIME);
+  marker->Place().SetLocalPosition(goal);  // also when he was hurried on the way
   nextMap->GetArea(to.scene)->Reach(to.stage);
 }

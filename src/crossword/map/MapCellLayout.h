@@ -17,6 +17,7 @@ class MapCellLayout : public BaseCellLayout<MapCell, MapCell::CellData> {
   Event<> stepEndedEvent;
 
   void PopulateCells(const CellDatas& cellDatas) override;
+  void HurryWalk();  ///< the player has seen enough of it
   bool IsAnimatingProgress() const { return m_walk.IsRunning(); }
   Map* GetMap(int world) const;
   MapMarker* GetLocationMarker() const;
@@ -29,4 +30,5 @@ class MapCellLayout : public BaseCellLayout<MapCell, MapCell::CellData> {
   Routine Step(ProgressionPosition from, ProgressionPosition to);
 
   RoutineHandle m_walk;
+  bool m_isHurried = false;
 };

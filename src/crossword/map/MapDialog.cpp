@@ -46,6 +46,10 @@ void MapDialog::PopulateCells() {
   cellLayout->PopulateCells(worlds);
 }
 
+void MapDialog::OnTap(const PointerEvent&) {
+  if (cellLayout) cellLayout->HurryWalk();
+}
+
 void MapDialog::AddDebugMarkers() {
   for (Ref<SceneObject>* marker : {&m_debugRectFirstTouch, &m_debugRectLastTouch})
     *marker = TemplateManager::instance().AddChildTemplate(&scrollRect->Owner(), "DebugRectMarker");
@@ -95,18 +99,21 @@ void MapDialog::OnInput(const Pointers& pointers) {
   if (Input::Wheel() != 0) Zoom(std::pow(ZOOM_OF_A_WHEEL_NOTCH, Input::Wheel()), Input::Position());
   if (pointers.size() < 2) return;
 
-  const Vector2 first = pointers.front().currentPosition, last = pointers.back().currentPosition;
+  const InputPositionData &first = pointers.front(), &last = pointers.back();
   if (!m_pinch) BeginPinch(first, last);
 
-  const float distance = (last - first).Length();
+  const float distance = (last.currentPosition - first.currentPosition).Length();
   if (m_pinch->distance > 0) Zoom(distance / m_pinch->distance, m_pinch->pivot);
   m_pinch->distance = distance;
 }
 
-void MapDialog::BeginPinch(Vector2 first, Vector2 last) {
-  m_pinch = {(first + last) / 2, (last - first).Length()};
-  if (m_debugRectFirstTouch) m_debugRectFirstTouch->placement.SetPosition(first);
-  if (m_debugRectLastTouch) m_debugRectLastTouch->placement.SetPosition(last);
+void MapDialog::BeginPinch(const InputPositionData& first, const InputPositionData& last) {
+  const Vector2 from = first.currentPosition, to = last.currentPosition;
+  m_pinch = {(from + to) / 2, (to - from).Length()};
+  if (m_debugRectFirstTouch) m_debugRectFirstTouch->placement.SetPosition(from);
+  if (m_debugRectLastTouch) m_debugRectLastTouch->placement.SetPosition(to);
+  // Else a finger that has rested would tap when it lifts.
+  for (const int finger : {first.fingerId, last.fingerId}) Input::CancelPress(finger);
   scrollRect->Stop();
   scrollRect->SetEnabled(false);
 }

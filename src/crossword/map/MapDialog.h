@@ -23,6 +23,7 @@ class MapDialog : public BaseDialog {
   Ref<ScrollRectDragHandler> dragHandler;
 
   void Populate();
+  void OnTap(const PointerEvent&) override;
   void ScrollToCurrentMapMarker(bool animate);
   void ScrollToMapMarker(const MapMarker* marker, bool animate);
   float GetZoom() const;
@@ -42,7 +43,7 @@ class MapDialog : public BaseDialog {
   void StopFollowing();
   void OnInput(const Pointers& pointers);
   void OnInputRelease(const Pointers& pointers);
-  void BeginPinch(Vector2 first, Vector2 last);
+  void BeginPinch(const InputPositionData& first, const InputPositionData& last);
   void Zoom(float factor, Vector2 screenPivot);
 
   Tween m_scroll;

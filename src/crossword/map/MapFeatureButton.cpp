@@ -18,7 +18,7 @@ void MapFeatureButton::OnFeatureButtonClick() {
 /// No frame has time for pictures of this size, and they are too large to be kept ready for the few who look.
 Routine MapFeatureButton::OpenMap() {
   auto& templates = TemplateManager::instance();
-  const int world = ProgressionManager::instance().GetMapWorld();
+  const int world = ProgressionManager::instance().GetMapPosition().world;
   if (const auto map = templates.GetTemplateByKey("WorldMap_" + std::to_string(world)))
     Image::PrepareAll(*map);
   co_await Until(Atlas::IsReady);

@@ -2,6 +2,7 @@
 
 #include "content/animation/AnimatorParameterNames.h"
 #include "content/animation/QuorvaAnimator.h"
+#include "crossword/map/MapCellLayout.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/scene/SceneObject.h"
@@ -38,6 +39,7 @@ void MapMarker::Fidget() {
 
 void MapMarker::OnClick() {
   if (m_onClickCallback) m_onClickCallback();
+  if (auto* worlds = GetComponentInAncestors<MapCellLayout>()) worlds->HurryWalk();
   Fidget();
 }
 

@@ -144,7 +144,7 @@ class BaseCrossLevelScreen
   /// Reads the plate's word before its first wait: the plate is cleared right after.
   Routine ResolveWordSpelled() override;
   void RecordNewSpellWordStatistics(const std::string& spelledWord) override;
-  /// A word of the plate that is not on the grid, for the first time. True when it counts.
+  /// A word of the plate that is not on the grid, for the first time. False when the mode has no use for it.
   virtual bool TryCollectExtraWord(const std::string& spelledWord) { return false; }
   virtual void ShowExtraSpelledWordFeedbackText(const std::string& extraWord) {}
   /// These have just done their work, and been paid. None of it has been seen yet.

@@ -58,12 +58,19 @@ void CrossComboPanel::RefreshComboContainer(int nextCombo) {
   comboContainer->SetActive(nextCombo > 1);
   if (nextCombo <= 1) return;
 
-  const std::string amount = std::to_string(nextCombo);
-  SetSprite(comboContainer->icon,
-            SpriteManager::instance().LoadPrefixedSprite("WordSpellCombo_Background_", amount));
-  SetText(comboContainer->label,
-          LocalizationManager::instance().GetText("WordSpellCombo_LableInfo", {{"amount", amount}}));
+  SetSprite(comboContainer->icon, LoadFlame(nextCombo));
+  SetText(comboContainer->label, LocalizationManager::instance().GetText(
+                                     "WordSpellCombo_LableInfo", {{"amount", std::to_string(nextCombo)}}));
   comboContainer->TweenIcon();
+}
+
+/// A streak may be longer than there are flames: then the last one burns on.
+std::shared_ptr<Sprite> CrossComboPanel::LoadFlame(int nextCombo) {
+  std::shared_ptr<Sprite> flame;
+  for (int combo = nextCombo; combo > 1 && !flame; --combo)
+    flame = SpriteManager::instance().LoadPrefixedSprite("WordSpellCombo_Background_", std::to_string(combo),
+                                                         /*suppressDebugLog=*/true);
+  return flame;
 }
 
 // --- flyups

@@ -12,6 +12,7 @@ class BaseCrossLevelScreen;
 class CrossFlyup;
 class IconAndIntegerAmountBehaviour;
 class ParticleSystemGroup;
+class Sprite;
 
 /// Shows the streak of words that the screen counts, and launches the flyups.
 class CrossComboPanel : public BaseBehaviour {
@@ -39,6 +40,7 @@ class CrossComboPanel : public BaseBehaviour {
   void PlayParticleSystem(int combo);
   void StopAllParticleSystems();
   void RefreshComboContainer(int nextCombo);
+  static std::shared_ptr<Sprite> LoadFlame(int nextCombo);
 
   Ref<BaseCrossLevelScreen> m_levelScreen;
   ProgressionPosition m_stage;  // of this level: its last word may already have led to the next

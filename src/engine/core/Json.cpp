@@ -13,6 +13,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/core/UnknownMembers.h"
 
 namespace {
 
@@ -196,11 +197,22 @@ JsonView JsonDocument::Root() const {
   return JsonView(&m_data->document);
 }
 
+static UnknownMembers* g_unknownMembers = nullptr;
+
+UnknownMembers::UnknownMembers() {
+  g_unknownMembers = this;
+}
+UnknownMembers::~UnknownMembers() {
+  g_unknownMembers = nullptr;
+}
+
 void ReadMembers(const JsonView& json, void* object, const Type& type) {
   if (!json.IsObject()) throw JsonError("expected an object");
   const Level level;
   for (size_t i = 0, count = json.Size(); i < count; ++i) {
     const Member* member = type.FindMember(json.Key(i));
+    if (!member && g_unknownMembers && json.Key(i) != "$type")
+      g_unknownMembers->names.insert(fmt::format("{}.{}", type.name, json.Key(i)));
     if (!member || json[i].IsNull()) continue;
     try {
       member->codec->read(json[i], member->In(object));

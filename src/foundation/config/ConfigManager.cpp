@@ -5,10 +5,9 @@
 
 REGISTER_TYPE(ConfigManager)
 
-static std::shared_ptr<TextAsset> FindDocument(const std::string& directory, const std::string& key) {
+static std::shared_ptr<TextAsset> FindBuiltIn(const std::string& directory, const std::string& key) {
   auto& assets = AssetManager::instance();
   const std::string path = directory + '/' + key;
-  if (auto document = assets.LoadAsset<TextAsset>(key)) return document;
   if (auto document = assets.LoadAssetFromResources<TextAsset>("data/" + path)) return document;
   return assets.LoadAssetFromResources<TextAsset>(path);
 }
@@ -29,17 +28,35 @@ static std::shared_ptr<void> ReadOwnDocument(const Type& type, const Method& rea
 }
 
 static std::shared_ptr<void> Read(const Type& type, const TextAsset& document) {
+  if (document.text.empty()) Log::Error("Failed to deserialize config " + document.name + ": it is empty");
   if (const Method* read = type.FindMethod("ReadDocument")) return ReadOwnDocument(type, *read, document);
   return JsonUtil::DeserializeObject(&type, document.text);
+}
+
+std::shared_ptr<void> ConfigManager::ReadOnce(const Type& type, const std::shared_ptr<TextAsset>& document) {
+  if (!document || m_unreadable.contains(document)) return nullptr;
+  auto object = Read(type, *document);
+  if (!object) m_unreadable.insert(document);
+  return object;
+}
+
+/// A slip in a published document must not lock the player out: the pack that corrects it comes after the
+/// login.
+std::shared_ptr<void> ConfigManager::Load(const Type& type, const std::string& directory,
+                                          const std::string& key, bool suppressError) {
+  const auto published = AssetManager::instance().LoadAsset<TextAsset>(key);
+  if (auto object = ReadOnce(type, published)) return object;
+
+  const auto builtIn = FindBuiltIn(directory, key);
+  if (!published && !builtIn && !suppressError) Log::Error("Failed to load config " + key, this);
+  return ReadOnce(type, builtIn);
 }
 
 std::shared_ptr<void> ConfigManager::GetConfig(const Type& type, const std::string& directory,
                                                const std::string& key, bool suppressError) {
   AnyObject& cached = m_cache[directory][key];
   if (!cached.object) {
-    const auto document = FindDocument(directory, key);
-    if (!document && !suppressError) Log::Error("Failed to load config " + key, this);
-    if (document) cached = {Read(type, *document), &type};
+    cached = {Load(type, directory, key, suppressError), &type};
     if (!cached.object) return nullptr;
   }
   if (void* part = cached.type->Cast(cached.object.get(), type)) return {cached.object, part};

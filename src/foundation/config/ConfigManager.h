@@ -2,13 +2,17 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "engine/core/Value.h"
 #include "foundation/managers/BaseManager.h"
 
+class TextAsset;
+
 /// The configuration documents, from an experiment's variant, a content pack or the built-in resources. Each
-/// is read once until the next hard restart, and all who ask for it share one object.
+/// is read once until the next hard restart, and all who ask for it share one object. One that can't be read
+/// is an error in the log, once, and gives way to the built-in one.
 ///
 ///   auto config = ConfigManager::instance().GetConfig<TimeConfig>("config", "TimeConfig");
 ///
@@ -30,5 +34,10 @@ class ConfigManager : public BaseManager<ConfigManager> {
   std::shared_ptr<void> GetConfig(const Type& type, const std::string& directory, const std::string& key,
                                   bool suppressError);
 
+  std::shared_ptr<void> Load(const Type& type, const std::string& directory, const std::string& key,
+                             bool suppressError);
+  std::shared_ptr<void> ReadOnce(const Type& type, const std::shared_ptr<TextAsset>& document);
+
   std::map<std::string, std::map<std::string, AnyObject>> m_cache;  ///< by directory and key
+  std::set<std::shared_ptr<TextAsset>> m_unreadable;
 };

@@ -63,13 +63,6 @@ std::shared_ptr<DailyChallengeLevelConfig> DailyChallengeManager::GetLevelConfig
   return GetConfig() ? m_config->GetLevelConfig(level) : nullptr;
 }
 
-std::shared_ptr<DailyChallengeLevelConfig> DailyChallengeManager::GetLevelConfig(
-    const DailyChallengeLevelModel& saved) const {
-  if (saved.levelConfig) return saved.levelConfig;
-  const auto former = m_config->formerLevels.find(saved.level);
-  return former == m_config->formerLevels.end() ? GetLevelConfig(saved.level) : former->second;
-}
-
 int DailyChallengeManager::GetMiniumWordCountMultiplier() const {
   return GetSetting(&DailyChallengesConfig::minimumWordCountMultiplier, 1);
 }

@@ -35,8 +35,6 @@ class DailyChallengeManager : public FeatureManager<DailyChallengeManager, Daily
   // --- the configuration
   int GetNumLevels() const;
   std::shared_ptr<DailyChallengeLevelConfig> GetLevelConfig(int level) const;
-  /// Of a level in progress: the rules that it was begun with, whatever the document says now.
-  std::shared_ptr<DailyChallengeLevelConfig> GetLevelConfig(const DailyChallengeLevelModel& saved) const;
   int GetMiniumWordCountMultiplier() const;
   int GetBasePointsPerExtraMove() const;
   int GetAdditionalPointsPerExtraMove() const;

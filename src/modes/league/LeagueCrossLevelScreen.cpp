@@ -1,10 +1,13 @@
 #include "modes/league/LeagueCrossLevelScreen.h"
 
+#include "content/assets/SpriteManager.h"
 #include "content/audio/AudioManager.h"
+#include "content/texts/LocalizationManager.h"
 #include "crossword/grid/CrossSlotPanel.h"
 #include "crossword/level/CrossLevelManager.h"
 #include "crossword/level/ProgressionManager.h"
 #include "crossword/mechanics/CrossMechanicPlacement.h"
+#include "economy/Entries.h"
 #include "economy/grants/LevelCompleteRewardConfig.h"
 #include "economy/resources/ResourceName.h"
 #include "economy/resources/ResourceReward.h"
@@ -19,6 +22,7 @@
 #include "services/achievements/PlatformAchievementManager.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
+#include "ui/widgets/ToasterWindow.h"
 
 REGISTER_TYPE(LeagueCrossLevelScreen)
 
@@ -93,6 +97,35 @@ void LeagueCrossLevelScreen::OnMechanicSpellOver(ICrossMechanicApplicator&) {
   ModifyScore(GetPointsPerCell());
 }
 
+// --- extra words
+
+/// There is no jar for them here, but the lasting trophy goes on.
+bool LeagueCrossLevelScreen::TryCollectExtraWord(const std::string&) {
+  CrossLevelManager::instance().CountExtraWord();
+  return false;
+}
+
+static void AnnounceJars(const Rewards& paid) {
+  const auto& texts = LocalizationManager::instance();
+  ViewManager::instance().EnqueueToaster(
+      {.title = texts.GetPrefixedText("ToasterTitle_", "LastJars"),
+       .description = texts.GetPrefixedText(
+           "ToasterDescription_", "LastJars",
+           {{"rewards", RewardHelper::LocalizeRewards(RewardHelper::CombineRewards(paid))}}),
+       .sprite = SpriteManager::instance().LoadPrefixedSprite("ToasterIcon_", "LastJars")});
+}
+
+/// Those that the player has filled in the story, but not emptied: no level has a jar any more.
+static Rewards PayLastJars() {
+  Rewards paid, jar;
+  do {
+    jar = CrossLevelManager::instance().ClaimExtraWordsRewards(nullptr);
+    Entries::Append(paid, jar);
+  } while (!jar.empty());
+  if (!paid.empty()) AnnounceJars(paid);
+  return paid;
+}
+
 // --- the win
 
 Routine LeagueCrossLevelScreen::ResolveLevelState() {
@@ -109,6 +142,7 @@ auto LeagueCrossLevelScreen::LevelWon() -> Rewards {
   OnLevelWon();
   CrossLevelManager::instance().DidCompleteLeagueLevel();
   Rewards appliedRewards = GrantRewards();
+  Entries::Append(appliedRewards, PayLastJars());
   CrossLevelManager::instance().SetLeagueCrossLevel(nullptr, /*saveUser=*/true);
   PlatformAchievementManager::instance().TryUnlockAchievements();
   return appliedRewards;

@@ -27,6 +27,7 @@ class LeagueCrossLevelScreen : public BaseCrossLevelScreen {
   Routine GetNextLevel() override;
   void OnLevelLoadComplete() override;
 
+  bool TryCollectExtraWord(const std::string& spelledWord) override;
   int GetScoreToShow() const override { return CalculateResourceEarned(); }
   void OnMechanicSpellOver(ICrossMechanicApplicator& applicator) override;
   Routine ResolveLevelState() override;

@@ -12,9 +12,7 @@ REGISTER_TYPE(TrophiesClaimedObjective)
 int BaseTrophiesObjective::SumOverTrophies(const std::function<int(const TrophyModel&)>& amountOf) const {
   if (!IsFieldSet(!trophyCategory.empty(), "trophyCategory")) return 0;
   int sum = 0;
-  if (const TrophyModels* trophies = TrophyManager::instance().GetActiveTrophiesInCategory(trophyCategory))
-    for (const auto& trophy : *trophies)
-      if (trophy) sum += amountOf(*trophy);
+  for (const auto& trophy : TrophyManager::instance().ListOf(trophyCategory)) sum += amountOf(*trophy);
   return sum;
 }
 

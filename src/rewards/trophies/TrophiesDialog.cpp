@@ -87,10 +87,8 @@ void TrophiesDialog::RefreshCategoryTimer() {
 TrophyCellLayout::CellDatas TrophiesDialog::GetTrophyCellData() const {
   if (!m_selectedTrophyCategory) return {};
   TrophyCellLayout::CellDatas rows;
-  if (const auto* models =
-          TrophyManager::instance().GetActiveTrophiesInCategory(m_selectedTrophyCategory->category))
-    for (const auto& model : *models)
-      if (model && !model->name.empty()) rows.push_back(std::make_shared<TrophyCellData>(model->name));
+  for (const auto& model : TrophyManager::instance().ListOf(m_selectedTrophyCategory->category))
+    rows.push_back(std::make_shared<TrophyCellData>(model->name));
   return rows;
 }
 

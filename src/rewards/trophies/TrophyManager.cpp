@@ -144,8 +144,11 @@ void TrophyManager::EmptyList(const std::string& category) {
 }
 
 TrophyModels TrophyManager::ListOf(const std::string& category) const {
-  const TrophyModels* list = GetActiveTrophiesInCategory(category);
-  return list ? *list : TrophyModels();
+  const TrophyModels* saved = GetActiveTrophiesInCategory(category);
+  TrophyModels list = saved ? *saved : TrophyModels();
+  std::erase_if(list,
+                [this](const auto& model) { return !model || !m_trophyConfigsByName.contains(model->name); });
+  return list;
 }
 
 auto TrophyManager::GetActiveTrophiesByCategory() const -> ActiveTrophies* {
@@ -187,8 +190,7 @@ bool TrophyManager::IsClaimed(const std::string& trophyCategory, const std::stri
 }
 
 int TrophyManager::GetReadyToClaimTrophiesCount(const std::string& category) const {
-  return std::ranges::count_if(ListOf(category),
-                               [](const auto& model) { return model && model->CanBeClaimed(); });
+  return std::ranges::count_if(ListOf(category), [](const auto& model) { return model->CanBeClaimed(); });
 }
 
 std::shared_ptr<Sprite> TrophyManager::GetTrophyIcon(const std::string& trophyName) const {
@@ -237,7 +239,7 @@ auto TrophyManager::GetActiveLetterSetStatisticObjectiveCompliedCount(const std:
 
   for (const std::string& category : CategoriesOf(GetActiveTrophiesByCategory()))
     for (const auto& model : ListOf(category)) {
-      const auto objective = model ? GetActiveTierObjective(category, model->name) : nullptr;
+      const auto objective = GetActiveTierObjective(category, model->name);
       const auto* statistic = dynamic_cast<const BaseStatisticObjective*>(objective.get());
       const auto* letters = dynamic_cast<const IStatisticObjectiveLettersEvaluator*>(statistic);
       const int count = letters ? LetterSetsHelper::GetLetterSetPatternCount(letters, word) : 0;
@@ -262,10 +264,8 @@ bool TrophyManager::UpdateCategory(const std::string& category) {
   if (HasResetRule(category) && CanResetTrophyCategory(category)) return false;
 
   TrophyModels achieved;
-  for (const auto& model : ListOf(category)) {
-    if (!model) Warn("Cannot update trophy; trophy is not set");
-    if (model && CanBeSetAsReady(*model)) achieved.push_back(model);
-  }
+  for (const auto& model : ListOf(category))
+    if (CanBeSetAsReady(*model)) achieved.push_back(model);
   for (const auto& model : achieved) {
     model->readyForClaim = true;
     EnqueueToaster("TrophyAchieved", model.get());
@@ -276,16 +276,13 @@ bool TrophyManager::UpdateCategory(const std::string& category) {
 }
 
 bool TrophyManager::CanBeSetAsReady(const TrophyModel& model) const {
-  const auto refuse = [this](const std::string& reason) {
-    Warn("Cannot check if trophy can be claimed; " + reason);
-    return false;
-  };
-  if (model.name.empty()) return refuse("trophyName is not set");
   const std::string category = GetTrophyCategory(model.name);
-  if (category.empty()) return refuse("trophyCategory is not set");
   // An entry that is listed twice, or under another category, could be ready but never claimed.
-  if (GetActiveTrophy(category, model.name).get() != &model)
-    return refuse("no trophyCategory with name " + model.name + " in category " + category);
+  if (GetActiveTrophy(category, model.name).get() != &model) {
+    Warn("Cannot check if trophy can be claimed; no trophyCategory with name " + model.name +
+         " in category " + category);
+    return false;
+  }
   if (!model.IsInProgress()) return false;
 
   const auto objective = GetActiveTierObjective(category, model.name);
@@ -328,16 +325,10 @@ Rewards TrophyManager::ClaimTrophyRewards(const std::string& trophyCategory, con
 
 void TrophyManager::ClaimAllTrophiesInCategory(const std::string& trophyCategory) {
   for (const auto& model : ListOf(trophyCategory)) {
-    if (!model) {
-      Warn("Cannot claim trophy; trophy is not set");
-      continue;
-    }
     const std::string which = trophyCategory + " - " + model->name;
     if (!model->CanBeClaimed())
       Log::Info("Not ready to be claim : " + which);
-    else if (const Trophy trophy = GetTrophyConfig(model->name); !trophy)
-      Warn("Cannot claim trophy : " + which + "; trophyConfig is not set");
-    else if (!ClaimTrophyRewards(trophy->category, trophy->name).empty())
+    else if (!ClaimTrophyRewards(GetTrophyCategory(model->name), model->name).empty())
       Log::Info("Claiming : " + which);
   }
 }
@@ -382,8 +373,8 @@ void TrophyManager::ResetActiveTrophyCategory(const std::string& trophyCategory)
 void TrophyManager::CollectTrophiesCategoryAsInboxItem(const std::string& trophyCategory) {
   if (GetReadyToClaimTrophiesCount(trophyCategory) == 0) return;
   for (const auto& model : ListOf(trophyCategory)) {
-    const Trophy trophy = model && model->CanBeClaimed() ? GetTrophyConfig(model->name) : nullptr;
-    if (!trophy) continue;
+    if (!model->CanBeClaimed()) continue;
+    const Trophy trophy = GetTrophyConfig(model->name);
     const int tier = model->achievedTier;
     for (const auto& reward : trophy->GetRewards(tier))
       InboxManager::instance().AddInboxItem(reward, trophy->LocalizeName(tier),

@@ -56,6 +56,8 @@ class TrophyManager : public BaseManager<TrophyManager> {
   // --- the player's trophies
   ActiveTrophies* GetActiveTrophiesByCategory() const;  ///< null without a save
   TrophyModels* GetActiveTrophiesInCategory(const std::string& category, bool createIfEmpty = false) const;
+  /// Without those that the documents have no more. They stay in the save: a device with others may pay them.
+  TrophyModels ListOf(const std::string& category) const;
   std::shared_ptr<TrophyModel> GetActiveTrophy(const std::string& category,
                                                const std::string& trophyName) const;
   int GetAchievedTier(const std::string& trophyCategory, const std::string& trophyName) const;
@@ -98,7 +100,6 @@ class TrophyManager : public BaseManager<TrophyManager> {
   bool Enlist(const std::string& category, const std::vector<Trophy>& trophies);
   void EnlistNewcomers();
   void EmptyList(const std::string& category);
-  TrophyModels ListOf(const std::string& category) const;
 
   bool CanUpdate() const;
   void UpdateBeforeLeaving();

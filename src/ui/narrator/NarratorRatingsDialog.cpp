@@ -43,9 +43,9 @@ NarratorConfirmDialog::Options NarratorRatingsDialog::GetDialogOptions() {
   };
 
   if (m_step == Suggest) {
-    ask("ConfirmMessage_RatingsSuggest", "Accept", [this] { MoveOnTo(Positive); });
+    ask("ConfirmMessage_RatingsSuggest", "Accept", [this] { SuggestRateUs(); });
     question.cancelButtonText = LocalizationManager::instance().GetText("ConfirmButton_RatingsNotReally");
-    question.cancelButtonCallback = [this] { MoveOnTo(Negative); };
+    question.cancelButtonCallback = [this] { SuggestFeedback(); };
   } else if (m_step == Positive) {
     ask("ConfirmMessage_RatingsPositive", "ConfirmButton_RateUs", [this] { TriggerRateUsFlow(); });
   } else if (m_step == Negative) {
@@ -63,7 +63,8 @@ void NarratorRatingsDialog::RequestRating() {
     rateCellLayout->PopulateCells(stars);
     rateCellLayout->SetRating(0);
   }
-  ShowLowRatingControls(false);
+  const auto hide = [this](const auto&... controls) { (SetActive(controls, false), ...); };
+  hide(midMessageText, forumsButton, forumsButtonText, rateOnStoreButton, bottomText);
 }
 
 void NarratorRatingsDialog::OnRateCellClick(RateCell& cell) {
@@ -74,15 +75,16 @@ void NarratorRatingsDialog::OnRateCellClick(RateCell& cell) {
   Track("clicked_rating", "impression", std::to_string(rating));
 
   if (rating < m_ratingConfig->minimumRatingToAutoTriggerRateUsFlow)
-    ShowLowRatingControls(true);
+    TryRevealForumsButton();
   else
     StartRoutine(WaitForEndOfFrameAndTriggerRateUsFlow());
 }
 
-void NarratorRatingsDialog::ShowLowRatingControls(bool shown) {
-  const bool offersSupport = shown && !m_ratingConfig->GetNegativeUrl().empty();
-  const bool offersStore = shown && !m_ratingConfig->GetPositiveUrl().empty();
-  SetActive(midMessageText, shown);
+/// With all that is said to a low rating; a way that leads nowhere stays hidden.
+void NarratorRatingsDialog::TryRevealForumsButton() {
+  const bool offersSupport = !m_ratingConfig->GetNegativeUrl().empty();
+  const bool offersStore = !m_ratingConfig->GetPositiveUrl().empty();
+  SetActive(midMessageText, true);
   SetActive(forumsButton, offersSupport);
   SetActive(forumsButtonText, offersSupport);
   SetActive(rateOnStoreButton, offersStore);
@@ -90,7 +92,7 @@ void NarratorRatingsDialog::ShowLowRatingControls(bool shown) {
 
   // Writing takes the place of the answers to his question.
   if (acceptButton) acceptButton->Owner().Parent()->SetActive(!offersSupport);
-  if (shown && narratorPanel) narratorPanel->ShowNarrator(CommonNarrator::DEFAULT_NEUTRAL);
+  if (narratorPanel) narratorPanel->ShowNarrator(CommonNarrator::DEFAULT_NEUTRAL);
 }
 
 /// The answer has closed this dialog already.

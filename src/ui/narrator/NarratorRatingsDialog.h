@@ -38,7 +38,9 @@ class NarratorRatingsDialog : public NarratorConfirmDialog {
   Options GetDialogOptions();
   void RequestRating();
   void OnRateCellClick(RateCell& cell);
-  void ShowLowRatingControls(bool shown);
+  void TryRevealForumsButton();
+  void SuggestRateUs() { MoveOnTo(RatingsStep::Positive); }
+  void SuggestFeedback() { MoveOnTo(RatingsStep::Negative); }
   void MoveOnTo(RatingsStep step);
   Routine WaitForEndOfFrameAndTriggerRateUsFlow();
   void TriggerRateUsFlow();

@@ -125,7 +125,7 @@ float ToasterWindow::GetShowYTarget() const {
 void ToasterWindow::TweenIn() {
   ResetWindow();
   SetState(TweeningIn);
-  Slide(GetShowYTarget(), tweenInTime).SetEase(Ease::BounceOut).OnComplete([this] { SetState(Displaying); });
+  Slide(GetShowYTarget(), tweenInTime).SetEase(Ease::BounceOut).OnComplete([this] { DisplayWait(); });
 }
 
 void ToasterWindow::TweenOut() {

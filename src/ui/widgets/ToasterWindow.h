@@ -69,6 +69,7 @@ class ToasterWindow : public Component {
   void Fill(const Options& options);
   void ResetWindow();
   void TweenIn();
+  void DisplayWait() { SetState(ToasterState::Displaying); }
   void TweenOut();
   void OnTweenOutComplete();
   void BecomeReady();

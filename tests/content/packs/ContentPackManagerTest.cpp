@@ -55,8 +55,9 @@ class ContentPacks : public testing::Test {
   void ChangeEnvironment(const std::string& changes) { stage.Amend("data/config/environment.json", changes); }
 
   /// Four packs, of which a new player needs three. Document and text tell which pin they are of.
-  void Publish(const std::string& pin) {
+  void Publish(const std::string& pin, const PackFiles& more = {}) {
     const TempFolder sources;
+    for (const auto& [path, contents] : more) sources.Write(path, contents);
     sources.Write("default_data/config/Season.json", R"({ "defaultLanguage": ")" + pin + R"(" })");
     sources.Write("default_data/dependencies.txt", "levels");
     sources.Write("levels/Level1.txt", "STONE");
@@ -291,6 +292,24 @@ TEST_F(ContentPacks, ADamagedCacheIsFilledAgain) {
   PlayUntilReady();
   EXPECT_EQ(Season(), SPRING);
   EXPECT_TRUE(packs().AreAllBundlesLoaded());
+}
+
+/// Both are read before the login, and the pack that corrects them comes after it.
+TEST_F(ContentPacks, ASlipInADocumentLocksNobodyOut) {
+  Publish(SPRING, {{"default_data/config/HarbindaConfig.json", "[]"},
+                   {"default_data/config/SessionConfig.json", R"({ "defaultUser": { )"}});
+  ExpectError("Failed to deserialize ");
+  Pin(SPRING);
+  Start();
+  Start();
+  EXPECT_EQ(Season(), SPRING);
+  EXPECT_EQ(CountLogged("Failed to deserialize "), 2) << "each once";
+
+  Pin(SUMMER);
+  Start();
+  EXPECT_EQ(Season(), SUMMER);
+  Start();
+  EXPECT_FALSE(HasLogged("Failed to deserialize "));
 }
 
 TEST_F(ContentPacks, CanBeForgotten) {

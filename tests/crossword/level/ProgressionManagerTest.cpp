@@ -33,10 +33,22 @@ class ShortProgression : public testing::Test {
 
   static void Put(Position position, int marks) {
     ProgressionModel& model = *Progression().GetProgression();
-    std::tie(model.world, model.scene, model.stage) =
-        std::tie(position.world, position.scene, position.stage);
-    model.marks = marks;
-    model.revealStage = false;
+    static_cast<ProgressionPlace&>(model) = {position, marks};
+    model.furthest = nullptr;
+  }
+
+  /// The marks that each stage requires, by world and scene.
+  using Way = std::vector<std::vector<std::vector<int>>>;
+  void StartOn(const Way& worlds) {
+    std::string list;
+    for (const auto& scenes : worlds) {
+      list += R"({ "scenes": [)";
+      for (const auto& stages : scenes)
+        list += fmt::format(R"({{ "stages": [{}] }},)", fmt::join(stages, ","));
+      list += "] },";
+    }
+    stage.Amend("data/config/ProgressionConfig.json", R"({ "worlds": [)" + list + "] }");
+    stage.Quit().Start();
   }
 
   /// From its class without "Progression" and "Prerequisite", and its members.
@@ -151,6 +163,88 @@ TEST_F(ShortProgression, ASaveThatComesDuringTheGameIsBroughtInLineToo) {
   EXPECT_TRUE(Progression().ProgressionMaxed());
 }
 
+const std::vector<std::vector<std::vector<int>>> NEWEST = {{{3, 3}, {5}}, {{4, 6}}};
+
+/// An older device's document ends earlier, as may one with a slip.
+TEST_F(ShortProgression, NobodyFallsBackForGoodWhenADocumentLacksTheirStage) {
+  const struct {
+    const char* lacks;
+    int stars;
+    Way older;
+    Position stand;
+    int marks;
+    bool isMaxed;
+  } cases[] = {{"a world", 17, {{{3, 3}, {5}}}, {1, 2, 1}, 5, true},
+               {"a world, for a player of the league", 21, {{{3, 3}, {5}}}, {1, 2, 1}, 5, true},
+               {"the last stage", 17, {{{3, 3}, {5}}, {{4}}}, {2, 1, 1}, 4, true},
+               {"all but the first stage", 17, {{{2}}}, {1, 1, 1}, 2, true},
+               {"a scene in the middle", 10, {{{3, 3}}, {{4, 6}}}, {1, 1, 2}, 2, false},
+               {"a stage in the middle", 4, {{{3}, {5}}, {{4, 6}}}, {1, 1, 1}, 1, false}};
+  for (const auto& [lacks, stars, older, stand, marks, isMaxed] : cases) {
+    SCOPED_TRACE(lacks);
+    StartOn(NEWEST);
+    Progression().ResetProgression();
+    Progression().AddMarks(stars, /*saveUser=*/true);
+    const Position stood = Progression().GetPosition();
+    Progression().SetMapPosition(stood, /*saveUser=*/true);
+    const bool wasMaxed = Progression().ProgressionMaxed();
+
+    for (int round = 0; round < 2; ++round) {
+      for (const Way& way : {older, Way{{{1}}}, older, older}) StartOn(way);
+      EXPECT_EQ(Progression().GetPosition(), stand);
+      EXPECT_EQ(Progression().GetMarks(), marks);
+      EXPECT_EQ(Progression().ProgressionMaxed(), isMaxed);
+      EXPECT_FALSE(Progression().GetRevealStage()) << "that comic is long known";
+      EXPECT_EQ(Progression().GetMapPosition(), stand);
+      EXPECT_FALSE(Progression().CanProgressMap());
+
+      StartOn(NEWEST);
+      EXPECT_EQ(Progression().GetPosition(), stood);
+      EXPECT_EQ(Progression().GetTotalMarks(), stars);
+      EXPECT_EQ(Progression().ProgressionMaxed(), wasMaxed);
+      EXPECT_EQ(Progression().GetMapPosition(), stood);
+    }
+  }
+}
+
+TEST_F(ShortProgression, StarsThatAreWonWhileAStageIsMissingCountOnce) {
+  const Way older = {{{3}, {5}}, {{4, 6}}};
+  StartOn(NEWEST);
+  Progression().AddMarks(4, /*saveUser=*/true);
+  for (int stars = 5; stars <= 6; ++stars) {
+    StartOn(older);
+    EXPECT_EQ(Progression().AddMarks(1, /*saveUser=*/true), 1);
+    StartOn(older);
+    StartOn(NEWEST);
+    EXPECT_EQ(Progression().GetTotalMarks(), stars);
+  }
+  EXPECT_EQ(Progression().GetPosition(), (Position{1, 2, 1}));
+
+  StartOn({{{3, 3}}, {{4, 6}}});
+  Progression().AddMarks(3 + 2, /*saveUser=*/true);
+  StartOn(NEWEST);
+  EXPECT_EQ(Progression().GetPosition(), (Position{2, 1, 1})) << "who has come past it goes on from there";
+  EXPECT_EQ(Progression().GetMarks(), 2);
+}
+
+TEST_F(ShortProgression, WhoIsPutBackOnPurposeStaysThere) {
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"debug dialog", [] { Progression().ResetProgression(); }},
+      {"condition", [] { EXPECT_TRUE(Condition("World", R"("world": 1)")->TryInvalidate()); }},
+      {"condition on all stars",
+       [] { EXPECT_TRUE(Condition("TotalMarks", R"("marks": 3)")->TryInvalidate()); }}};
+  for (const auto& [name, putBack] : ways) {
+    SCOPED_TRACE(name);
+    StartOn(NEWEST);
+    Progression().AddMarks(17, /*saveUser=*/true);
+    StartOn({{{3, 3}, {5}}});
+    putBack();
+    const int stars = Progression().GetTotalMarks();
+    StartOn(NEWEST);
+    EXPECT_EQ(Progression().GetTotalMarks(), stars);
+  }
+}
+
 TEST_F(ShortProgression, ValuesOutOfRangeAreRefused) {
   Progression().SetDifficulty(0.9f, false);
   Progression().SetDifficulty(1.2f, false);
@@ -234,11 +328,18 @@ TEST(ProgressionData, TheLeagueStaysOpenInTheOtherStyle) {
   Stage stage;
   stage.Start();
   Progress::GoToLeague();
-  for (const char* style : {"Collect", "Combos"}) {
+  const auto startIn = [&](const char* style) {
     AssignVariant("PlayStyle", style);
     stage.Quit().Start();
     EXPECT_TRUE(ProgressionManager::instance().ProgressionMaxed()) << style;
-  }
+  };
+  startIn("Collect");
+  startIn("Combos");
+
+  startIn("Collect");
+  UserManager::instance().SetFlag("Tutorial_LeagueEnabled", true);  // Quill has told of it at home
+  ProgressionManager::instance().GetProgression()->marksShare = 0;  // as in older saves
+  startIn("Combos");
 }
 
 /// Whether it begins in the same style of play, or in the other one and back.

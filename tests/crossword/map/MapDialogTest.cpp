@@ -11,6 +11,7 @@
 #include "engine/drawing/Image.h"
 #include "engine/drawing/Texture.h"
 #include "engine/text/Label.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
@@ -128,6 +129,41 @@ TEST_F(WorldMap, AWalkThatIsCutShortGoesOnTheNextTime) {
   WaitForTheWalk();
   EXPECT_LT(DistanceTo({1, 2, 2}), 1);
   EXPECT_EQ(badgeCount(), 0);
+}
+
+TEST_F(WorldMap, ATapTakesThePlayerAllTheWay) {
+  const std::function<void()> taps[] = {
+      [&] { stage.Tap(Vector2(540, 300)); },
+      [&] { stage.Tap(*dialog->cellLayout->GetLocationMarker()->GetComponentInChildren<Button>()); },
+  };
+  for (const auto& tap : taps) {
+    Open({1, 4, 3}, {3, 2, 2});
+    stage.Wait(2.5f);  // by now it crosses from one world to the next
+    tap();
+    stage.Wait(0.1f);
+    EXPECT_FALSE(dialog->cellLayout->IsAnimatingProgress());
+    EXPECT_EQ(Progression().GetMapPosition(), (Position{3, 2, 2}));
+
+    stage.Wait(1);
+    EXPECT_LT(DistanceTo({3, 2, 2}), 1);
+    EXPECT_NEAR(Player().y, 960, 1) << "the map has followed";
+    EXPECT_TRUE(IsLit({2, 4, 4}) && IsLit({3, 2, 2}) && !IsLit({3, 2, 3}));
+    EXPECT_EQ(Area(3, 1).image->GetColor(), Color(1, 1, 1, 1));
+    stage.Tap("MapDialog/CloseButton").Wait(1);
+  }
+  EXPECT_THAT(LoggedWarnings(), testing::IsEmpty());
+}
+
+TEST_F(WorldMap, AFingerThatRestsWhileTheOtherZoomsIsNoTap) {
+  Open({1, 1, 1}, {3, 2, 2});
+  stage.Frame([] { Input::PointerDown(0, {540, 900}); });
+  stage.Frame([] { Input::PointerDown(1, {540, 1000}); });
+  stage.Frame([] { Input::PointerMove(1, {540, 1200}); });
+  stage.Frame([] { Input::PointerUp(1, {540, 1200}); });
+  stage.Frame([] { Input::PointerUp(0, {540, 900}); });
+  stage.Wait(0.5f);
+  EXPECT_GT(dialog->GetZoom(), 1);
+  EXPECT_TRUE(dialog->cellLayout->IsAnimatingProgress());
 }
 
 TEST_F(WorldMap, WhoDragsTheMapLooksAtItWhileTheWalkGoesOn) {

@@ -1,6 +1,7 @@
 #include "crossword/screen/CrossComboPanel.h"
 #include "crossword/screen/CrossFlyup.h"
 #include "crossword/screen/CrosswordFixture.h"
+#include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "ui/cells/IconAndIntegerAmountBehaviour.h"
 
@@ -44,6 +45,18 @@ TEST_F(CrosswordWords, TheStreakGrowsToItsCap) {
   Play(LADDER);
   EXPECT_THAT(Score({"STONE", "NOES", "NEST", "SENT", "ONE"}), ElementsAre(1, 2, 3, 4, 4));
   EXPECT_EQ(Statistic("ChallengeWordSpelled_AllModes"), 1);
+}
+
+TEST_F(CrosswordWords, TheLastFlameBurnsOnInALongerStreak) {
+  stage.Amend("data/config/CrossLevelsConfig.json", R"({ "maxCombo": 9 })");
+  auto& screen = Play(LADDER);
+  Find({"STONE", "NOES", "NEST", "SENT"});
+  const auto& badge = *screen.comboPanel->comboContainer;
+  const auto last = badge.icon->GetSprite();
+  ASSERT_TRUE(last);
+  Find({"ONE"});
+  EXPECT_EQ(badge.labelText(), "×6");
+  EXPECT_EQ(badge.icon->GetSprite(), last);
 }
 
 TEST_F(CrosswordWords, OnlyARealMistakeEndsTheStreak) {

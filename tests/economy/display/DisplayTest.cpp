@@ -4,6 +4,7 @@
 #include "economy/display/RewardSetRevealDialog.h"
 #include "economy/display/RewardWithProgressCell.h"
 #include "economy/resources/ResourceReward.h"
+#include "economy/rewards/RewardHelper.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
 #include "services/ads/Ads.h"
@@ -47,9 +48,13 @@ TEST_F(RewardDisplay, AChestCannotBeClosedUntilItHasShownWhatItHeldWhichATapHurr
   TapBeside();
   EXPECT_TRUE(dialog->rewardCellLayout->IsActive() && dialog->closeButton->IsActive());
   stage.Wait(1);
-  ASSERT_EQ(dialog->rewardCellLayout->GetCellCount(), applied.size());
-  EXPECT_FALSE(dialog->rewardCellLayout->GetCell(0)->progressBar->IsActive());
-  EXPECT_GE(dialog->rewardCellLayout->GetCell(1)->progressBar->currentValue(), 2);
+  EXPECT_EQ(dialog->rewardCellLayout->GetCellCount(), RewardHelper::CombineRewards(applied).size());
+  for (const auto& cell : dialog->rewardCellLayout->GetCells()) {
+    const auto* resource = dynamic_cast<const ResourceReward*>(cell->data.get());
+    const bool isMaterial = resource && resource->resourceName.starts_with("Character");
+    EXPECT_EQ(cell->progressBar->IsActive(), isMaterial);
+    if (isMaterial) EXPECT_EQ(cell->progressBar->currentValue(), AmountOf(resource->resourceName));
+  }
   TapBeside();
   EXPECT_FALSE(dialog);
 }

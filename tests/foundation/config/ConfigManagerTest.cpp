@@ -57,13 +57,34 @@ TEST(ConfigManager, SaysThatADocumentIsMissingUnlessToldNotTo) {
   EXPECT_EQ(CountLogged("error: "), 1);
 }
 
-TEST(ConfigManager, TriesAnUnreadableDocumentAgain) {
+TEST(ConfigManager, AnUnreadableDocumentGivesWayToTheBuiltInOne) {
+  for (const char* published : {R"({"height": )", "[1]", R"({"height": "high"})", ""}) {
+    SCOPED_TRACE(published);
+    Stage stage;
+    World::Clear();
+    ExpectError("Failed to deserialize ");
+    stage.Provide("sea/Flood.json", published);
+    StartExperiments()["Tide"] = "sea/Flood";
+    EXPECT_FALSE(Tide(true)) << "there is no other";
+
+    stage.Provide("data/sea/Tide.json", R"({"height": 1})");
+    ASSERT_TRUE(Tide());
+    EXPECT_EQ(Tide()->height, 1);
+  }
+}
+
+TEST(ConfigManager, AnUnreadableDocumentIsReportedOnce) {
   Stage stage;
   stage.Provide("data/sea/Tide.json", R"({"height": )");
   ExpectError("Failed to deserialize TideConfig! ");
   EXPECT_FALSE(Tide());
   EXPECT_FALSE(Tide(true));
-  EXPECT_EQ(CountLogged("error: "), 2);
+  EXPECT_EQ(CountLogged("error: "), 1);
+
+  stage.Provide("data/sea/Tide.json", R"({"height": 3})");
+  World::Clear();
+  ASSERT_TRUE(Tide()) << "the next start reads the corrected one";
+  EXPECT_EQ(Tide()->height, 3);
 }
 
 TEST(ConfigManager, RefusesADocumentThatWasReadAsAnotherClass) {

@@ -28,6 +28,13 @@ void Unlock(Stage& stage) {
                                          FeatureLockHelper::LockState::Unlocked);
 }
 
+void SkipToLevel(int level) {
+  for (int won = 1; won < level; ++won) {
+    DailyChallengeManager::instance().SetProgressForDay(Today(), won);
+    DailyChallengeManager::instance().SetScoreForLevel(Today(), won, 30 + 7 * won);
+  }
+}
+
 DailyChallengeFeatureMenuCell& OpenCell(Stage& stage) {
   Home::Open<FeatureMenuHomeScreenPanel>(stage);
   return stage.WaitFor<DailyChallengeFeatureMenuCell>();
@@ -83,10 +90,7 @@ namespace {
 
 void PlayLevel(Stage& stage, int level) {
   Daily::Unlock(stage);
-  for (int won = 1; won < level; ++won) {
-    DailyChallengeManager::instance().SetProgressForDay(Daily::Today(), won);
-    DailyChallengeManager::instance().SetScoreForLevel(Daily::Today(), won, 30 + 7 * won);
-  }
+  Daily::SkipToLevel(level);
   if (level <= DailyChallengeManager::instance().GetNumLevels())
     Daily::Play(stage);
   else

@@ -16,8 +16,9 @@ class DailyChallengeLevelScreen;
 ///   Daily::Win(stage);
 namespace Daily {
 
-DateTime Today();           ///< at the studio
-void Unlock(Stage& stage);  ///< in a game that is ready; skips the tutorials too
+DateTime Today();             ///< at the studio
+void Unlock(Stage& stage);    ///< in a game that is ready; skips the tutorials too
+void SkipToLevel(int level);  ///< today's; those before it count as won
 DailyChallengeFeatureMenuCell& OpenCell(Stage& stage);
 DailyChallengeLevelScreen& Play(Stage& stage);  ///< today's next level, from its card
 DailyChallengeLevelScreen& WaitUntilPlayable(Stage& stage);

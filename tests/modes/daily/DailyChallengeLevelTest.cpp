@@ -17,7 +17,6 @@
 #include "modes/daily/level/DailyChallengeWordPanel.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/AlphaWordManager.h"
-#include "services/ads/Ads.h"
 #include "ui/tutorials/TutorialManager.h"
 
 using Daily::Screen;
@@ -41,8 +40,9 @@ class DailyChallengeLevel : public ModeFixture {
         "levels": [{ "moves": 4, "plateSize": 5, "minWordLength": 3, "pointsPercentage": 0.8,
                      "rewards": [{ "$type": "ResourceReward", "resourceName": "Premium", "amount": 7 }] }] })");
   }
-  DailyChallengeLevelScreen& Play() {
+  DailyChallengeLevelScreen& Play(int level = 1) {
     Daily::Unlock(stage.Start());
+    Daily::SkipToLevel(level);
     return Daily::Play(stage);
   }
   void SpellAll(const Words& words) {
@@ -80,10 +80,7 @@ TEST_F(DailyChallengeLevel, AWholeDayPaysOnceAndItsReplayNotAtAll) {
       const auto& dialog = stage.WaitFor<DailyChallengeLevelCompleteDialog>();
       EXPECT_EQ(dialog.homeButton->IsActive(), level == 5);
       EXPECT_EQ(dialog.titleText->GetText(), level == 5 ? "All five done!" : "Level complete");
-      const char* way = level == 5                           ? "HomeButton"
-                        : dialog.nextLevelButton->IsActive() ? "NextButton"
-                                                             : "SkipAdButton";
-      stage.Tap(way);
+      stage.Tap(level == 5 ? "HomeButton" : "NextButton");
     }
     WaitForHome();
     EXPECT_EQ(Calendar().GetTotalScoreForDay(Daily::Today()), total);
@@ -91,7 +88,7 @@ TEST_F(DailyChallengeLevel, AWholeDayPaysOnceAndItsReplayNotAtAll) {
   };
 
   const int total = playTheDay();
-  EXPECT_EQ(Gems(), gems + 25);
+  EXPECT_EQ(Gems(), gems + 10);
   EXPECT_EQ(Posted("Daily_5"), 50'000'000 + total);
   EXPECT_EQ(Funnel("DailyChallenge"), "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20 21 22 23 24 25");
 
@@ -99,28 +96,18 @@ TEST_F(DailyChallengeLevel, AWholeDayPaysOnceAndItsReplayNotAtAll) {
   stage.Tap("AcceptButton").Wait(1);
   stage.Tap("DailyChallengeFeatureMenuCell/PlayButton");
   playTheDay();
-  EXPECT_EQ(Gems(), gems + 25 - 10);
+  EXPECT_EQ(Gems(), gems) << "but it has its price";
   EXPECT_EQ(Statistic("DailyChallengeLevelsCount"), 10);
   EXPECT_EQ(Statistic("DailyChallengeCompleted"), 5);
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }
 
-TEST_F(DailyChallengeLevel, AVideoDoublesTheRewardAndADoubleTapSkipsNoLevel) {
+TEST_F(DailyChallengeLevel, ADoubleTapSkipsNoLevel) {
   Play();
-  const int gems = Gems();
-  Ads::OfferVideo("DailyChallengeLevelCompleteBonus");
   Daily::Win(stage);
-  Ads::WatchVideo(stage.Tap("WatchAdButton"));
-  EXPECT_EQ(Daily::WaitUntilPlayable(stage).level(), 2);
-  EXPECT_EQ(Gems(), gems + 2 * 2);
-  EXPECT_EQ(Transactions("DailyChallengeLevelWonAdBonus").size(), 1u);
-
-  Daily::Win(stage);
-  const auto& dialog = stage.WaitFor<DailyChallengeLevelCompleteDialog>();
-  const Vector2 next =
-      stage.Find(dialog.nextLevelButton->IsActive() ? "NextButton" : "SkipAdButton").placement.Position();
+  const Vector2 next = stage.Find("NextButton").placement.Position();
   stage.Tap(next).Tap(next);
-  EXPECT_EQ(Daily::WaitUntilPlayable(stage).level(), 3);
+  EXPECT_EQ(Daily::WaitUntilPlayable(stage).level(), 2);
 }
 
 TEST_F(DailyChallengeLevel, ItsCardUnlocksWithStarsAndQuillExplainsTheFirstLevel) {
@@ -301,8 +288,7 @@ TEST_F(DailyChallengeLevel, ALevelInProgressKeepsItsRulesWhenTheyChange) {
   Play();
   Spell(stage, "EEL");
   stage.Amend("data/config/DailyChallengesConfig.json", R"({
-      "levels": [{ "moves": 9, "plateSize": 5, "minWordLength": 4, "pointsPercentage": 1 }],
-      "formerLevels": { "1": { "moves": 6, "plateSize": 5, "minWordLength": 3, "pointsPercentage": 0.4 } } })");
+      "levels": [{ "moves": 9, "plateSize": 5, "minWordLength": 3, "pointsPercentage": 0.4 }] })");
   KillAndRelaunch();
   const auto rules = [&] {
     const auto& screen = Daily::Play(stage);
@@ -313,14 +299,14 @@ TEST_F(DailyChallengeLevel, ALevelInProgressKeepsItsRulesWhenTheyChange) {
   LeaveByTheMenu();
   WaitForHome();
   Calendar().GetSavedLevel()->levelConfig = nullptr;
-  EXPECT_EQ(rules(), std::tuple(6 - 1, 10, 4)) << "saves that were written before levels kept theirs";
+  EXPECT_EQ(rules(), std::tuple(9 - 1, 20, 4)) << "saves that were written before levels kept theirs";
   Daily::Win(stage);
   EXPECT_FALSE(Calendar().GetSavedLevel());
 }
 
 TEST_F(DailyChallengeLevel, LevelsBegunInTheOldYearStayWithIt) {
   Clock::SetUtcNow({2027, 1, 1, 4, 59});
-  Play();
+  Play(/*level=*/4);
   const int gems = Gems();
   SkipSeconds(120);
   Daily::Win(stage);
@@ -329,8 +315,8 @@ TEST_F(DailyChallengeLevel, LevelsBegunInTheOldYearStayWithIt) {
   Daily::Win(stage);
   KillAndRelaunch();
 
-  EXPECT_EQ(Gems(), gems + 2 + 3);
-  EXPECT_EQ(Calendar().GetProgressForDay({2026, 12, 31}), 2);
+  EXPECT_EQ(Gems(), gems + 10);
+  EXPECT_EQ(Calendar().GetProgressForDay({2026, 12, 31}), 5);
   EXPECT_EQ(Posted("Daily_1"), 0);
   EXPECT_EQ(Daily::Play(stage).level(), 1);
 }

@@ -363,6 +363,27 @@ TEST_F(RageRun, AKillDuringTheOfferLeadsToTheCheckpoint) {
   EXPECT_EQ(std::tuple(Run().currentLevel, Run().maxLevelReached, Meter()), std::tuple(10, 14, 0));
 }
 
+TEST_F(RageRun, WithoutACheckpointAKillDuringTheOfferBeginsARunThatEarnsItsGiftsAgain) {
+  Begin(4);
+  for (const int gems : {110, 120}) {
+    PlayGrid();
+    Crossword::Solve(stage);
+    EXPECT_EQ(Gems(), gems);
+    stage.WaitFor("ContinueButton");
+    stage.Wait(1);
+    stage.Tap("ContinueButton");
+    Await<EventCheckpointConfirmDialog>();
+    stage.Tap("CancelButton").Wait(1);
+    FillMeter();
+    for (int visit = 0; visit < 2; ++visit) ComeBackAfterKill();
+    Crossword::WaitUntilPlayable(stage);
+    EXPECT_FALSE(Views().activeDialog());
+    EXPECT_EQ(std::tuple(Run().currentLevel, Run().maxLevelReached, Run().milestoneLevel, Meter(), Gems()),
+              std::tuple(1, 0, 0, 0, gems));
+    Run().currentLevel = 4;
+  }
+}
+
 TEST_F(RageRun, AMeterOfAnotherSizeIsAsFullAsBefore) {
   const auto comeBackToMeterOf = [&](int size) {
     stage.Amend("data/config/user_events/Rules.json", fmt::format(R"({{ "meterValue": {} }})", size));

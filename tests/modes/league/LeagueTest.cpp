@@ -108,12 +108,41 @@ TEST_F(League, AWordOffTheGridIsAnsweredAndCountsOnce) {
   const auto word = std::ranges::find_if(words, isOffTheGrid);
   ASSERT_NE(word, words.end());
 
-  const int spelled = Statistic("SpellWordCount");
+  const int spelled = Statistic("SpellWordCount"), extra = Statistic("BonusWordSpelled_AllModes");
   Crossword::Find(stage, *word);
   EXPECT_EQ(screen.feedbackText->GetText(), *word + " isn’t in this puzzle");
   Crossword::Find(stage, *word);
   EXPECT_EQ(screen.feedbackText->GetText(), "You already found " + *word);
   EXPECT_EQ(Statistic("SpellWordCount"), spelled + 1);
+  EXPECT_EQ(Statistic("BonusWordSpelled_AllModes"), extra + 1) << "for a lasting trophy";
+  EXPECT_EQ(CrossLevelManager::instance().GetExtraWordsProgress(), 0) << "but no jar";
+}
+
+TEST_F(League, TheFirstWinPaysTheJarsThatWereFullWhenTheStoryEnded) {
+  stage.Amend("data/config/CrossLevelsConfig.json", R"({
+      "extraWordsConfig": { "rewards": [{ "$type": "ResourceReward", "resourceName": "Premium", "amount": 11 }] },
+      "leagueLevelCompleteRewards": [
+        { "rewards": [{ "$type": "ResourceReward", "resourceName": "Premium", "amount": 7 }] } ] })");
+  Begin();
+  CrossLevelManager& levels = CrossLevelManager::instance();
+  const int words = 2 * levels.GetExtraWordsRequirement() + 3;
+  for (int word = 0; word < words; ++word) levels.IncrementExtraWordsProgress();
+  const int gems = Gems();
+
+  Enter();
+  LeaveByTheMenu();
+  WaitForHome();
+  KillInThisFrame();
+  EXPECT_EQ(Gems(), gems);
+  Enter();
+  Win();
+  EXPECT_EQ(Gems(), gems + 7 + 2 * 11);
+  EXPECT_EQ(CrossLevelManager::instance().GetExtraWordsProgress(), 3);
+  EXPECT_EQ(Transactions("ClaimExtraWords").size(), 2u);
+
+  Crossword::WaitUntilPlayable(stage.Tap("NextButton"));
+  Win();
+  EXPECT_EQ(Gems(), gems + 7 + 2 * 11 + 7);
 }
 
 TEST_F(League, ALevelOutlastsLeavingAndAKillAndPaysNothingTwice) {

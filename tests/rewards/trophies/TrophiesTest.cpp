@@ -263,6 +263,26 @@ TEST_F(Trophy, AnotherPlayersSaveGetsListsOfItsOwn) {
   EXPECT_EQ(State("A"), R"({"name":"A","achievedTier":1})");
 }
 
+TEST_F(Trophy, OneThatTheGameNoLongerHasWaitsUnseenForAGameThatHasIt) {
+  const std::string kept = Counting("Kept", "Words", {1}), dropped = Counting("Dropped", "Words", {1});
+  StartWith({Category("Default", {kept, dropped})});
+  Count("Words", 1);
+
+  Trophies::Provide(stage, {Category("Default", {kept})});
+  stage.Quit().Start();
+  EXPECT_EQ(Manager().GetReadyToClaimTrophiesCount("Default"), 1);
+  EXPECT_THAT(Rows(OpenDialog({"Default"})), ElementsAre("Kept"));
+  Manager().ClaimAllTrophies();
+  stage.Wait(1.1f);
+  EXPECT_EQ(Manager().GetReadyToClaimTrophiesCount("Default"), 0);
+  EXPECT_THAT(LoggedWarnings(), IsEmpty());
+
+  Trophies::Provide(stage, {Category("Default", {kept, dropped})});
+  stage.Quit().Start();
+  Manager().ClaimAllTrophies();
+  EXPECT_EQ(Gems(), 10) << "each once";
+}
+
 TEST_F(Trophy, FaultyDocumentsAndSavesAreSkippedWithAWarning) {
   StartWith(
       {Category(
@@ -277,7 +297,7 @@ TEST_F(Trophy, FaultyDocumentsAndSavesAreSkippedWithAWarning) {
   Count("Words", 1);
 
   const auto& dialog = OpenDialog({"", "Gone", "Default"});
-  EXPECT_EQ(dialog.trophyCellLayout->GetCell("Old")->trophyTier->GetText(), "-1 / -1");
+  EXPECT_THAT(Rows(dialog), testing::Not(testing::Contains("Old")));
   Manager().ClaimAllTrophies();
   EXPECT_EQ(Gems(), 5);
   EXPECT_EQ(Manager().GetReadyToClaimTrophiesCount("Default"), 1)

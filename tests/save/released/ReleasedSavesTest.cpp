@@ -11,7 +11,6 @@
 #include "engine/system/Files.h"
 #include "modes/ModeFixture.h"
 #include "modes/daily/Daily.h"
-#include "modes/daily/level/DailyChallengeLevelScreen.h"
 #include "modes/events/Events.h"
 #include "services/experiments/Experiments.h"
 #include "shop/Shop.h"
@@ -62,7 +61,7 @@ struct ReleasedSaves : ModeFixture {
 };
 
 TEST_F(ReleasedSaves, AreLoadedWholeHoweverOftenTheLoginIsCutOff) {
-  for (const char* name : {"first", "evening", "league", "weekend"}) {
+  for (const char* name : {"first", "evening", "league", "weekend", "christmas", "christmas_league"}) {
     SCOPED_TRACE(name);
     Inherit(name);
     Start();
@@ -88,7 +87,10 @@ TEST_F(ReleasedSaves, GoOnWithTheLevelOfEachMode) {
       {"evening", "/crossLevel", [&] { Crossword::Play(stage); }},
       {"evening", "/userEvents", [&] { Events::Play(stage); }},
       {"league", "/leagueCrossLevel", [&] { Crossword::WaitUntilPlayable(stage.Tap("League")); }},
-      {"weekend", "/dailyChallengeLevel", [&] { Daily::Play(stage); }},
+      {"christmas", "/crossLevel", [&] { Crossword::Play(stage); }},
+      {"christmas", "/userEvents", [&] { Events::Play(stage); }},
+      {"christmas", "/dailyChallengeLevel", [&] { Daily::Play(stage); }},
+      {"christmas_league", "/leagueCrossLevel", [&] { Crossword::WaitUntilPlayable(stage.Tap("League")); }},
   };
   for (const auto& level : levels) {
     SCOPED_TRACE(level.record);
@@ -96,8 +98,6 @@ TEST_F(ReleasedSaves, GoOnWithTheLevelOfEachMode) {
     Start();
     level.play();
     EXPECT_THAT(FindLost(level.name), testing::Each(testing::Not(testing::StartsWith(level.record))));
-    if (const auto* daily = World::Find<DailyChallengeLevelScreen>())
-      EXPECT_EQ(daily->levelConfig()->minWordLength, 4) << "not the rules that it was begun with";
     Kill();
   }
 }
@@ -109,7 +109,7 @@ TEST_F(ReleasedSaves, ComeBackFromTheOtherStyleOfPlayAsTheyWere) {
     return std::tuple(progression.GetPosition(), progression.GetMarks(), progression.GetRewardChestAmount(),
                       progression.ProgressionMaxed());
   };
-  for (const char* name : {"evening", "league"}) {
+  for (const char* name : {"evening", "league", "christmas", "christmas_league"}) {
     SCOPED_TRACE(name);
     Inherit(name);
     Start();

@@ -103,13 +103,6 @@ const Place PLACES[] = {
     {"StoryWin", "Videos",
      [](Stage& stage) { return Win("CrossLevelCompleteBonus", [&] { WinStoryLevel(stage); }); },
      "WatchAdButton", FindAWord},
-    {"DailyWin", "Videos",
-     [](Stage& stage) {
-       SkipSeconds(86400);
-       Daily::Play(stage);
-       return Win("DailyChallengeLevelCompleteBonus", [&] { Daily::Win(stage); });
-     },
-     "WatchAdButton", [](Stage& stage) { Daily::WaitUntilPlayable(stage); }},
     {"BlitzResult", "Videos",
      [](Stage& stage) {
        BlitzManager::instance().SetHighLevel(Blitz::Period(), 1);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <vector>
 
@@ -33,7 +32,6 @@ struct DailyChallengesConfig : ConditionalConfig {
   /// The first move that a win leaves over is worth the base, and each further one that much more.
   int basePointsPerExtraMove = 0, additionalPointsPerExtraMove = 0;
   std::vector<std::shared_ptr<DailyChallengeLevelConfig>> levels;
-  std::map<int, std::shared_ptr<DailyChallengeLevelConfig>> formerLevels;  ///< by level, before it changed
   std::shared_ptr<AmountCostConfig> moveAmountCost;  ///< offered when the moves run out; none for no offer
   std::shared_ptr<ICost> replayCost;                 ///< none when a day can't be replayed
 
@@ -41,6 +39,6 @@ struct DailyChallengesConfig : ConditionalConfig {
 
   BOOST_DESCRIBE_CLASS(DailyChallengesConfig, (ConditionalConfig),
                        (localNotificationTime, minimumWordCountMultiplier, basePointsPerExtraMove,
-                        additionalPointsPerExtraMove, levels, formerLevels, moveAmountCost, replayCost),
+                        additionalPointsPerExtraMove, levels, moveAmountCost, replayCost),
                        (), ())
 };

@@ -85,7 +85,7 @@ Routine DailyChallengeLevelScreen::PopulateLevel(DateTime date, int level) {
 
   const auto saved = DailyChallengeManager::instance().GetSavedLevel();
   const auto savedPlate = saved ? saved->GetPlateToResume(date, level) : nullptr;
-  if (savedPlate) config = DailyChallengeManager::instance().GetLevelConfig(*saved);
+  if (savedPlate && saved->levelConfig) config = saved->levelConfig;  // whatever the document says now
   m_levelModel = savedPlate ? saved : std::make_shared<DailyChallengeLevelModel>();
   plateEntry().Populate(config, savedPlate);
   m_movesPurchased = 0;

@@ -65,7 +65,7 @@ Routine EventCrossLevelScreen::Populate(std::shared_ptr<IScreenData> data) {
   Rage::FollowMaxMeterValue(m_schedule);
   if (Rage::IsMeterFull(m_schedule)) {  // the player has left while the offer was open
     TrackPlayEnd({}, {});
-    ResetEventModel(/*resetLevel=*/false);
+    ResetEventModel(/*resetLevel=*/!GetRun()->HasCheckpoint());
   }
   PopulateMeter();
   PopulatePlateTile();
