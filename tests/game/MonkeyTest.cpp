@@ -257,7 +257,7 @@ TEST_P(MonkeyTest, GoesOnWhereItWasUnderOtherRules) {
 }
 
 /// Nobody has updated the tablet. The books see to what else its player owns.
-TEST_P(MonkeyTest, DISABLED_FindsAllAgainAfterAnEveningOnAnOlderDevice) {
+TEST_P(MonkeyTest, FindsAllAgainAfterAnEveningOnAnOlderDevice) {
   Accounts().SignIn("Ann");
   Begin(/*isNearEnd=*/true);
   tablet.MissUpdate([this](int sides) { return Roll(sides); });
