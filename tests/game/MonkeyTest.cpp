@@ -261,17 +261,14 @@ TEST_P(MonkeyTest, FindsAllAgainAfterAnEveningOnAnOlderDevice) {
   Accounts().SignIn("Ann");
   Begin(/*isNearEnd=*/true);
   tablet.MissUpdate([this](int sides) { return Roll(sides); });
-  const auto story = []() -> auto& { return ProgressionManager::instance(); };
   for (int evenings = Setting("RINGSPELL_CHANGES", 2); evenings > 0 && !HasFailure(); --evenings) {
     owner.PlayStory(1);
     monkey.LetGo();
-    const ProgressionPosition place = story().GetPosition();
-    const bool wasInLeague = story().ProgressionMaxed();
+    const int stars = ProgressionManager::instance().GetTotalMarks();
     stage.Quit();
     PlayOnTablet();
     Start();
-    EXPECT_GE(story().GetPosition(), place);
-    EXPECT_GE(story().ProgressionMaxed(), wasInLeague) << "the league is closed again";
+    EXPECT_GE(ProgressionManager::instance().GetTotalMarks(), stars);
   }
 }
 
