@@ -17,6 +17,7 @@
 #include "rewards/trophies/TrophyModel.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/session/AccountData.h"
+#include "save/session/RescueCopy.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
@@ -118,6 +119,7 @@ void Bookkeeper::Open(Page found, const std::string& changed) {
   if (!changed.empty()) found.belongings[changed] = UNKNOWN;
   found.data = DataOf(*m_user);
   Book& book = CurrentBook();
+  if (book.elsewhere) book.pages = {*std::exchange(book.elsewhere, {})};
   if (!std::exchange(book.mayLackEnd, false) && !book.pages.empty())
     book.pages.erase(book.pages.begin(), book.pages.end() - 1);
 
@@ -156,4 +158,12 @@ void Bookkeeper::Write(Page page) {
 void Bookkeeper::ExpectToForget() {
   Look();
   if (m_user) CurrentBook().mayLackEnd = true;
+}
+
+void Bookkeeper::HearOf(const std::string& playFabId, const UserModel& save) {
+  const auto lastPlay = [](const UserModel& user) { return user.tags.at(RescueCopy::LAST_PLAY); };
+  if (!m_user || lastPlay(*m_user) == lastPlay(save)) return;
+  Page page = Read(save);
+  page.data = DataOf(save);
+  m_books[playFabId].elsewhere = std::move(page);
 }

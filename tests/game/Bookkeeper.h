@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/core/Ref.h"
@@ -21,6 +22,8 @@ class Bookkeeper : public Object {
   void Look(const std::string& changed = "");
   /// The game is about to be killed, and may lose what it has not put on the disk yet.
   void ExpectToForget();
+  /// Another device may have played on, and has left this save. The next one that is loaded continues it.
+  void HearOf(const std::string& playFabId, const UserModel& save);
 
  private:
   using Counts = std::map<std::string, int>;
@@ -33,6 +36,7 @@ class Bookkeeper : public Object {
   struct Book {
     std::deque<Page> pages;  // the last is what is there now
     bool mayLackEnd = false;
+    std::optional<Page> elsewhere;  // what another device has left
   };
 
   static Page Read(const UserModel& user);

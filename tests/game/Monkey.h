@@ -25,6 +25,7 @@ class Monkey {
   void LetGo();           ///< it lifts its fingers, and the services are well again
   void ExpectDelivery();  ///< of what has been paid for, in a game that can be played
   void ExpectGifts() { m_studio.ExpectGifts(); }
+  Bookkeeper& books() { return m_books; }
 
   void SwipeWords();
   void MeetNewRules();  ///< leaves the game as it is, and comes back when the studio has changed it

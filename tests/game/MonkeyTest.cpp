@@ -5,7 +5,7 @@
 //   RINGSPELL_SEED=417 RINGSPELL_MONKEYS=1 RINGSPELL_ACTIONS=1000 build/debug/game_tests
 //       --gtest_filter='*Monkey*'
 //
-// RINGSPELL_CHANGES says how often the studio changes the rules in the second test.
+// RINGSPELL_CHANGES says how often the rules, the device or the day change in the other tests.
 // With RINGSPELL_SIGHTS=1 each prints the views and tutorials that it has come to.
 
 #include <fmt/format.h>
@@ -15,22 +15,30 @@
 #include "economy/Economy.h"
 #include "economy/items/ItemManager.h"
 #include "economy/resources/ResourceModel.h"
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
 #include "engine/core/Clock.h"
 #include "game/Monkey.h"
 #include "game/Player.h"
+#include "game/Tablet.h"
 #include "modes/blitz/BlitzManager.h"
+#include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
 #include "modes/campaign/Campaign.h"
 #include "modes/events/Events.h"
 #include "modes/events/UserEventRewardsManager.h"
+#include "modes/events/leaderboard/EventLeaderboardManager.h"
 #include "plate/plate/PlateTilePanel.h"
 #include "platform/LocalStore.h"
 #include "rewards/inbox/Post.h"
+#include "rewards/trophies/TrophyConfig.h"
+#include "rewards/trophies/TrophyModel.h"
 #include "save/SessionFixture.h"
 #include "save/user/UserModel.h"
 #include "services/experiments/Experiments.h"
 #include "stage/Flaws.h"
 #include "stage/Script.h"
 #include "stage/Setting.h"
+#include "stage/Sleep.h"
 #include "ui/home/Home.h"
 #include "ui/home/HomeScreenPanelGroup.h"
 #include "ui/root/ViewManager.h"
@@ -52,17 +60,20 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
                  fmt::join(monkey.lastActions(), "\n  "));
   }
 
-  /// On any device and any day, at any point of the game.
-  void Begin() {
+  /// On any device and any day, at any point of the game, or where the story nears its end.
+  void Begin(bool isNearEnd = false) {
     Clock::SetUtcNow(DateTime(2027, 1, 1) + TimeSpan::Seconds(Roll(60 * 86400)));
     if (Roll(4) == 0) stage.Use(Device::ReadProfile(Roll(2) ? "web" : "iphone"));
     if (Roll(4) == 0) Device::Profile().language = "German";
     if (Roll(4) == 0) AssignVariant("PlayStyle", "Collect");
     if (Roll(3) == 0) AssignVariant("Ads", "All");
     Start();
-    if (Roll(8) == 0) return;
+    if (!isNearEnd && Roll(8) == 0) return;
 
-    Roll(6) == 0 ? Progress::GoToLeague() : Progress::GoToLevel(1 + Roll(Roll(3) ? 300 : 50));
+    if (Roll(isNearEnd ? 2 : 6) == 0)
+      Progress::GoToLeague();
+    else
+      Progress::GoToLevel(1 + (isNearEnd ? 200 + Roll(100) : Roll(Roll(3) ? 300 : 50)));
     HandOutBelongings();
     if (Roll(2)) Home::SkipOpening(stage);
     Home::Load(stage);
@@ -114,6 +125,49 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
       StageView::Open(VIEWS[Roll(std::size(VIEWS) - (isAtEvents ? 0 : 2))], stage);
   }
 
+  /// A few words, in whatever mode.
+  void SpellAnywhere() {
+    PutPhoneDown();
+    owner.finger().Rest(2);
+    if (World::Find<PlateTilePanel>()) monkey.SwipeWords();
+  }
+
+  /// Somebody plays there, and may put it down before its network is back.
+  void PlayOnTablet() {
+    const auto login = Credential::Publisher(std::to_string(Accounts().GetIdentity().userId));
+    const std::string account = Server().Store().FindPlayer(login).value();
+    tablet.Play([this] {
+      Start();
+      owner.PlayStory(1);
+      monkey.LetGo();
+      if (Roll(3)) return void(stage.Quit());
+      PutPhoneDown();
+      Server().OnAny().Refuse(Code::ConnectionError);
+      if (World::Find<PlateTilePanel>()) monkey.SwipeWords();
+      Kill();
+    });
+    monkey.books().HearOf(account, *UserModel::Deserialize(Stored("user", account)));
+  }
+
+  /// What the game takes for today, and what the player has done by then.
+  std::string ReadCalendar() {
+    const auto& statistics = StatisticManager::instance();
+    std::string text =
+        fmt::format("the day ends {}, the week {}\nboards: {}, {}\n{} words today, {} this week\n",
+                    statistics.dailyResetTime(), statistics.weeklyResetTime(),
+                    BlitzLeaderboardManager::instance().GetCurrentLeaderboardName(),
+                    EventLeaderboardManager::instance().GetCurrentLeaderboardName(),
+                    statistics.GetStatisticValue(StatisticName::SPELL_WORD_COUNT, StatisticContext::Day),
+                    statistics.GetStatisticValue(StatisticName::SPELL_WORD_COUNT, StatisticContext::Week));
+    for (const char* category : {TrophyCategoryName::DAILY, TrophyCategoryName::WEEKLY})
+      for (const auto& trophy : User().GetUser()->trophyCategories[category])
+        text += fmt::format("{}: {}\n", trophy->name,
+                            trophy->claimed         ? "collected"
+                            : trophy->readyForClaim ? "ready"
+                                                    : "open");
+    return text;
+  }
+
   void ExpectNoDebts() {
     const auto user = User().GetUser();
     if (!user) return;
@@ -156,10 +210,10 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
 
   Monkey monkey{stage, GetParam()};
   Player owner{stage, GetParam()};
-
- private:
+  Tablet tablet;
   int Roll(int sides) { return monkey.Roll(sides); }
 
+ private:
   void HandOutBelongings() {
     SetAmount("Premium", Roll(2) ? Roll(60) : 3000);
     SetAmount("TimedCrossToken", Roll(4));
@@ -190,18 +244,57 @@ TEST_P(MonkeyTest, LeavesAGameThatGoesOn) {
   if (!HasFailure()) ExpectPrizes();
 }
 
-/// It has just found a few words, in whatever mode.
 TEST_P(MonkeyTest, GoesOnWhereItWasUnderOtherRules) {
   Begin();
   for (int changes = Setting("RINGSPELL_CHANGES", 6); changes > 0 && !HasFailure(); --changes) {
     monkey.LetGo();
-    PutPhoneDown();
-    owner.finger().Rest(2);
-    if (World::Find<PlateTilePanel>()) monkey.SwipeWords();
+    SpellAnywhere();
     monkey.MeetNewRules();
     monkey.LetGo();
     LookAround();
     owner.PlayStory(1);
+  }
+}
+
+/// Nobody has updated the tablet. The books see to what else its player owns.
+TEST_P(MonkeyTest, FindsAllAgainAfterAnEveningOnAnOlderDevice) {
+  Accounts().SignIn("Ann");
+  Begin(/*isNearEnd=*/true);
+  tablet.MissUpdate([this](int sides) { return Roll(sides); });
+  for (int evenings = Setting("RINGSPELL_CHANGES", 2); evenings > 0 && !HasFailure(); --evenings) {
+    owner.PlayStory(1);
+    monkey.LetGo();
+    const int stars = ProgressionManager::instance().GetTotalMarks();
+    stage.Quit();
+    PlayOnTablet();
+    Start();
+    EXPECT_GE(ProgressionManager::instance().GetTotalMarks(), stars);
+  }
+}
+
+/// The phone has been left open, and somebody may have played on the tablet since midnight.
+TEST_P(MonkeyTest, DISABLED_WakesUpInTheNewDay) {
+  Accounts().SignIn("Ann");
+  Begin();
+  for (int nights = Setting("RINGSPELL_CHANGES", 2); nights > 0 && !HasFailure(); --nights) {
+    SpellAnywhere();
+    monkey.LetGo();
+    const auto& statistics = StatisticManager::instance();
+    const int64_t midnight = Roll(3) ? statistics.dailyResetTime() : statistics.weeklyResetTime();
+    stage.Pause();
+    SleepFor(60);
+    SkipSeconds(midnight - ServerTime() + Roll(8 * 3600));
+    if (Roll(4)) PlayOnTablet();
+    if (Roll(3) == 0) Server().OnAny().Refuse(Code::ExpiredAuthToken).Times(1);
+    stage.Resume();
+    owner.GoHome();
+    Touch();
+    Save();  // which hears of what the tablet has saved
+    owner.finger().Rest(2);
+    const std::string awake = ReadCalendar();
+    stage.Quit();
+    Start();
+    EXPECT_EQ(awake, ReadCalendar());
   }
 }
 
