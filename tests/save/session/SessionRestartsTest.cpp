@@ -67,6 +67,7 @@ TEST_F(Restarts, AnAlertGoesWhenARenewedTicketRestartsTheGameBehindIt) {
   Start();
   Server().On<UpdateUserDataRequest>().Refuse(Code::ConnectionError);
   Session().SaveUserImmediately();
+  stage.WaitUntil([] { return Session().GetState() == SessionManager::State::Blocked; }, "a blocked game");
   const Ref<ConfirmDialog> alert = WaitForAlert();
   Server().Recover();
   Accounts().SignIn("Ann");
