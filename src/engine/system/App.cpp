@@ -27,6 +27,7 @@
 #include "engine/system/FramePace.h"
 #include "engine/system/LocalSettings.h"
 #include "engine/widgets/Input.h"
+#include "engine/widgets/TextInput.h"
 
 namespace App {
 
@@ -286,6 +287,30 @@ void TakeEvents() {
   for (SDL_Event event; SDL_PollEvent(&event);) TakeEvent(event);
 }
 
+// --- a phone's keyboard
+
+SDL_Rect GetRectInWindow(const Placement& place) {
+  const auto [corner] = place.WorldCorners();
+  const Vector2 begin = Renderer::ToWindow(corner[1]), end = Renderer::ToWindow(corner[3]);
+  return {int(begin.x), int(begin.y), int(end.x - begin.x), int(end.y - begin.y)};
+}
+
+/// It comes and goes with the field that is typed into, which the system moves out of its way. Who sends it
+/// away leaves the field, so that the next tap there brings it back.
+void ShowKeyboard() {
+  static Ref<TextInput> field;
+  if (!SDL_HasScreenKeyboardSupport()) return;
+
+  if (field && !SDL_IsTextInputActive()) field->Blur();
+  const TextInput* before = field.get();
+  field = TextInput::Focused();
+  if (!field && SDL_IsTextInputActive()) SDL_StopTextInput();
+  if (!field || field.get() == before) return;
+  const SDL_Rect rect = GetRectInWindow(field->Place());
+  SDL_SetTextInputRect(&rect);
+  SDL_StartTextInput();
+}
+
 // --- the window and its loop
 
 /// The driver gets pictures in the meantime.
@@ -314,6 +339,7 @@ void Play() {
       lastFrame = Clock::RealTime();  // hours in the background are no frame, for game time or the frame rate
       continue;
     }
+    ShowKeyboard();
     const bool hurries = g_isLoading();
     if (hurries && Clock::RealTime() < nextPicture) {
       RestUntil(Clock::RealTime() + HURRIED_REST);
