@@ -163,6 +163,14 @@ void ReserveHeap() {
   madvise(reinterpret_cast<void*>(begin), uintptr_t(sbrk(0)) - begin, MADV_HUGEPAGE);
 }
 
+/// A phone has no terminal, nor has who clicks on an icon. From a terminal it may be a script that would
+/// wait.
+void Complain(const std::string& title, const std::string& message) {
+  fmt::print(stderr, "{}\n", message);
+  if (isatty(STDIN_FILENO) || isatty(STDERR_FILENO) || !Renderer::HasDisplay()) return;
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), message.c_str(), nullptr);
+}
+
 // --- what the window reports
 
 Vector2 ToScreen(int x, int y) {
@@ -375,13 +383,13 @@ int Run(int argc, char** argv, Options options) {
     SetFirstScene(firstScene);
     Image::PrepareAll(*Templates::Find(firstScene));  // while the window opens
   } catch (const std::exception& error) {
-    fmt::print(stderr, "{} cannot start: {}.\n", options.title, error.what());
+    Complain(options.title, fmt::format("{} cannot start: {}.", options.title, error.what()));
     return 1;
   }
   try {
     Renderer::OpenWindow(options.title, line->size.value_or(Device::Profile().screenSize));
   } catch (const std::exception& error) {
-    fmt::print(stderr, "{} cannot open a window here: {}.\n", options.title, error.what());
+    Complain(options.title, fmt::format("{} cannot open a window here: {}.", options.title, error.what()));
     return 1;
   }
   Renderer::SetIcon(*Sprite::Load(options.icon));
