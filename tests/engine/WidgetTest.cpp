@@ -206,6 +206,11 @@ TEST_F(Widgets, ASliderFollowsTheFinger) {
   EXPECT_EQ(slider.GetValue(), 0);
   EXPECT_EQ(Width("Fill"), 0);
   EXPECT_THAT(Heard(), ElementsAre());
+
+  slider.SetWhole(false);
+  slider.SetRange(0, 400);
+  stage.Press(start + Vector2{100, 0}).Enter(start + Vector2{102, 0});
+  EXPECT_EQ(slider.GetValue(), 102) << "from the first step on";
 }
 
 TEST_F(Widgets, AProgressBarFillsItsPart) {
@@ -294,9 +299,16 @@ TEST_F(TextInputs, HaveTheFocusAfterATapUntilTheNextOneBeside) {
   stage.Tap(Vector2{5, 5}).Type("lost");
   EXPECT_EQ(amount.GetText(), "7");
 
+  EXPECT_FALSE(TextInput::Focused());
+
+  // Their dialog closes.
   Name().Focus();
+  EXPECT_EQ(TextInput::Focused(), &Name());
   Name().Owner().SetActive(false);
-  EXPECT_FALSE(Name().HasFocus());
+  EXPECT_FALSE(Name().HasFocus() || TextInput::Focused());
+  amount.Focus();
+  amount.Owner().DestroyNow();
+  EXPECT_FALSE(TextInput::Focused());
 }
 
 TEST_F(TextInputs, SubmitOnEnter) {

@@ -146,11 +146,16 @@ SDL_Texture* HandleOf(Texture& texture) {
 
 }  // namespace
 
+bool Renderer::HasDisplay() {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return driver != "offscreen" && driver != "dummy";
+}
+
 void Renderer::OpenWindow(const std::string& title, Vector2 size) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display");
   // SDL would play on unseen, with the player's folder locked.
-  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
-    throw std::runtime_error("There is no display");
+  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && !HasDisplay()) throw std::runtime_error("There is no display");
   SDL_Rect room{0, 0, int(size.x), int(size.y)};
   SDL_GetDisplayUsableBounds(0, &room);
   const float scale = std::min({1.f, 0.9f * room.w / size.x, 0.9f * room.h / size.y});
@@ -172,11 +177,22 @@ bool Renderer::HasWindow() {
   return g_isVisible;
 }
 
-Vector2 Renderer::FromWindow(Vector2 point) {
+/// Screen pixels that one of the window's own units has.
+static Vector2 GetDensity() {
   int width = 1, height = 1;
   if (g_window) SDL_GetWindowSize(g_window, &width, &height);
   const Vector2 screen = World::ScreenSize();
-  return {point.x * screen.x / width, screen.y - point.y * screen.y / height};
+  return {screen.x / float(width), screen.y / float(height)};
+}
+
+Vector2 Renderer::FromWindow(Vector2 point) {
+  const Vector2 density = GetDensity();
+  return {point.x * density.x, World::ScreenSize().y - point.y * density.y};
+}
+
+Vector2 Renderer::ToWindow(Vector2 screen) {
+  const Vector2 density = GetDensity();
+  return {screen.x / density.x, (World::ScreenSize().y - screen.y) / density.y};
 }
 
 int Renderer::RefreshRate() {

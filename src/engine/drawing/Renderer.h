@@ -16,8 +16,10 @@ namespace Renderer {
 void OpenWindow(const std::string& title, Vector2 size);
 void SetIcon(const Sprite& sprite);
 bool HasWindow();
+bool HasDisplay();  ///< that somebody sees
 /// From the window's own units, which count from its upper left corner, to the screen's pixels.
 Vector2 FromWindow(Vector2 point);
+Vector2 ToWindow(Vector2 screen);
 int RefreshRate();  ///< of the display that the window is on, a second; 0 when nobody knows
 
 /// The renderer, with a hidden window when none was opened.

@@ -27,6 +27,7 @@
 #include "engine/system/FramePace.h"
 #include "engine/system/LocalSettings.h"
 #include "engine/widgets/Input.h"
+#include "engine/widgets/TextInput.h"
 
 namespace App {
 
@@ -162,6 +163,14 @@ void ReserveHeap() {
   madvise(reinterpret_cast<void*>(begin), uintptr_t(sbrk(0)) - begin, MADV_HUGEPAGE);
 }
 
+/// A phone has no terminal, nor has who clicks on an icon. From a terminal it may be a script that would
+/// wait.
+void Complain(const std::string& title, const std::string& message) {
+  fmt::print(stderr, "{}\n", message);
+  if (isatty(STDIN_FILENO) || isatty(STDERR_FILENO) || !Renderer::HasDisplay()) return;
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), message.c_str(), nullptr);
+}
+
 // --- what the window reports
 
 Vector2 ToScreen(int x, int y) {
@@ -286,6 +295,30 @@ void TakeEvents() {
   for (SDL_Event event; SDL_PollEvent(&event);) TakeEvent(event);
 }
 
+// --- a phone's keyboard
+
+SDL_Rect GetRectInWindow(const Placement& place) {
+  const auto [corner] = place.WorldCorners();
+  const Vector2 begin = Renderer::ToWindow(corner[1]), end = Renderer::ToWindow(corner[3]);
+  return {int(begin.x), int(begin.y), int(end.x - begin.x), int(end.y - begin.y)};
+}
+
+/// It comes and goes with the field that is typed into, which the system moves out of its way. Who sends it
+/// away leaves the field, so that the next tap there brings it back.
+void ShowKeyboard() {
+  static Ref<TextInput> field;
+  if (!SDL_HasScreenKeyboardSupport()) return;
+
+  if (field && !SDL_IsTextInputActive()) field->Blur();
+  const TextInput* before = field.get();
+  field = TextInput::Focused();
+  if (!field && SDL_IsTextInputActive()) SDL_StopTextInput();
+  if (!field || field.get() == before) return;
+  const SDL_Rect rect = GetRectInWindow(field->Place());
+  SDL_SetTextInputRect(&rect);
+  SDL_StartTextInput();
+}
+
 // --- the window and its loop
 
 /// The driver gets pictures in the meantime.
@@ -314,6 +347,7 @@ void Play() {
       lastFrame = Clock::RealTime();  // hours in the background are no frame, for game time or the frame rate
       continue;
     }
+    ShowKeyboard();
     const bool hurries = g_isLoading();
     if (hurries && Clock::RealTime() < nextPicture) {
       RestUntil(Clock::RealTime() + HURRIED_REST);
@@ -349,13 +383,13 @@ int Run(int argc, char** argv, Options options) {
     SetFirstScene(firstScene);
     Image::PrepareAll(*Templates::Find(firstScene));  // while the window opens
   } catch (const std::exception& error) {
-    fmt::print(stderr, "{} cannot start: {}.\n", options.title, error.what());
+    Complain(options.title, fmt::format("{} cannot start: {}.", options.title, error.what()));
     return 1;
   }
   try {
     Renderer::OpenWindow(options.title, line->size.value_or(Device::Profile().screenSize));
   } catch (const std::exception& error) {
-    fmt::print(stderr, "{} cannot open a window here: {}.\n", options.title, error.what());
+    Complain(options.title, fmt::format("{} cannot open a window here: {}.", options.title, error.what()));
     return 1;
   }
   Renderer::SetIcon(*Sprite::Load(options.icon));

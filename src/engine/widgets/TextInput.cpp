@@ -42,6 +42,10 @@ void TextInput::SetText(std::string text) {
 
 // --- the focus
 
+TextInput* TextInput::Focused() {
+  return g_focused && g_focused->m_focused ? g_focused.get() : nullptr;
+}
+
 void TextInput::Focus() {
   if (m_focused) return;
   if (g_focused) g_focused->Blur();

@@ -13,7 +13,9 @@ class TextInput : public Control {
 
   const std::string& GetText() const { return m_text; }
   void SetText(std::string text);
+  static TextInput* Focused();  ///< the one that takes what is typed; null when there is none
   void Focus();
+  void Blur();
   bool HasFocus() const { return m_focused; }
   void OnCreate() override;
   void OnPress(const PointerEvent& event) override;
@@ -25,7 +27,6 @@ class TextInput : public Control {
                        (m_text, m_label, m_placeholder, m_caret, m_longest, m_allowed, m_secret))
 
  private:
-  void Blur();
   void Type(const Input::Keystroke& stroke);
   void Insert(const std::string& typed);
   bool Allows(char32_t character, const std::u32string& text) const;
