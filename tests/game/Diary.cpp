@@ -6,8 +6,12 @@
 
 #include "economy/Economy.h"
 #include "economy/costs/ResourceCost.h"
+#include "economy/crafting/CraftingManager.h"
+#include "economy/crafting/CraftingRecipeConfig.h"
 #include "economy/items/ItemConfig.h"
 #include "economy/items/ItemManager.h"
+#include "economy/statistics/StatisticManager.h"
+#include "economy/statistics/StatisticName.h"
 
 static std::string Spread(const std::vector<int>& values) {
   if (values.empty()) return "none";
@@ -68,5 +72,14 @@ std::string Diary::Print() const {
   line("timed run gems", Spread(timedRunGems));
   line("event level", Spread(eventLevels));
   line("places", list(places));
+
+  OrderedMap<std::string, int> trades, materials;
+  for (const auto& recipe : CraftingManager::instance().GetCraftingRecipeConfigs())
+    trades[recipe->LocalizeName()] =
+        StatisticManager::instance().GetStatisticValue(StatisticName::PRE_CRAFTED_NAME + recipe->name);
+  for (const std::string& name : ResourceManager::instance().GetResourceNamesByCategory("Character"))
+    materials[name] = AmountOf(name);
+  line("trades", list(trades));
+  line("materials left", list(materials));
   return text;
 }

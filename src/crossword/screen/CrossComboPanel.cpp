@@ -9,6 +9,7 @@
 #include "crossword/screen/BaseCrossLevelScreen.h"
 #include "crossword/screen/BaseCrossProgressPanel.h"
 #include "crossword/screen/CrossFlyup.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
@@ -78,10 +79,18 @@ std::shared_ptr<Sprite> CrossComboPanel::LoadFlame(int nextCombo) {
 Routine CrossComboPanel::ShowFlyup(Vector2 position, int amount) {
   co_await AnimateObjectiveFlyup(position);
   if (amount < 2) co_return;
+  co_await WaitForNumbersTurn();
   const std::string text = LocalizationManager::instance().GetText(CrossFlyup::FLYUP_COMBO_TEXT,
                                                                    {{"comboNumber", std::to_string(amount)}});
   // At the flame, which counts them: over the grid it would cover what the player is reading.
   co_await AnimateTextFlyup(comboContainer ? comboContainer->Place().Position() : position, text);
+}
+
+/// The sun may complete several words at once, whose numbers would lie on each other.
+Routine CrossComboPanel::WaitForNumbersTurn() {
+  const double turn = std::max(Clock::GameTime(), m_nextNumbersTurn);
+  m_nextNumbersTurn = turn + CrossFlyup::FLYUP_APPEAR_TIME;
+  co_await Until([turn] { return Clock::GameTime() >= turn; });
 }
 
 Routine CrossComboPanel::AnimateObjectiveFlyup(Vector2 position) {

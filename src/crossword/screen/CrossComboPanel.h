@@ -37,6 +37,7 @@ class CrossComboPanel : public BaseBehaviour {
   virtual CrossFlyup* LoadFlyup();
 
  private:
+  Routine WaitForNumbersTurn();
   void PlayParticleSystem(int combo);
   void StopAllParticleSystems();
   void RefreshComboContainer(int nextCombo);
@@ -46,4 +47,5 @@ class CrossComboPanel : public BaseBehaviour {
   ProgressionPosition m_stage;  // of this level: its last word may already have led to the next
   std::optional<int> m_combo;   // that it shows
   Ref<ParticleSystemGroup> m_activeParticleSystem;
+  double m_nextNumbersTurn = 0;  // in game time
 };

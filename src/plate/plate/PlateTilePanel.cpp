@@ -25,12 +25,12 @@ static float GetFactor(std::map<int, float> AlphaPlatesConfig::*table, int lette
 }
 
 /// Of the part of a tile that a swipe only has to touch: all of its paper, unless a finger on its way from
-/// one neighbour to the other would graze that. The simulated hands of bench/SwipeBench.cpp chose the share.
+/// one neighbour to the other would come closer to that than half a tile.
 static float GetCoreWidth(const PlateTile& tile, float ringRadius, int count) {
-  constexpr float SHARE_OF_WAY_PAST = 1.07f;
+  const float width = tile.Place().Size().x;
   const float wayPast =
       ringRadius * (1 - std::cos(2 * std::numbers::pi_v<float> / float(std::max(count, 2))));
-  return std::min(tile.Place().Size().x, wayPast * SHARE_OF_WAY_PAST);
+  return std::clamp(2 * wayPast - width, 0.f, width);
 }
 
 // --- laying out

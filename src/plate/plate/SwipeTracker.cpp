@@ -1,29 +1,27 @@
 #include "plate/plate/SwipeTracker.h"
 
+#include <algorithm>
 #include <numbers>
+#include <utility>
 
 namespace {
 
 // As parts of a rim's radius.
-constexpr float SURROUNDINGS = 1.3f;  // within which the finger's way in and out is measured
-constexpr float SHORTEST_LEG = 0.2f;  // of a turn; anything shorter is a wobble
-constexpr float STRIDE = 0.1f;        // by which a jump is walked
-constexpr float TREMBLE = 0.1f;       // that still counts as resting
+constexpr float STRIDE = 0.15f;    // by which the finger is followed; what is less is a tremble
+constexpr float FULL_LEG = 0.5f;   // of a turn; with a shorter one it may be a wobble, and counts in part
+constexpr float SURROUNDINGS = 2;  // within which a turn counts at all
+constexpr float BESIDE = 1.3f;     // where a swipe begins or ends at a target
+constexpr float REACH = 3;         // from a target to a turn, for each gentlest turn that it is sharp
 
-constexpr int MOST_STRIDES = 1000;
+constexpr float BULGE = 0.2f;  // of the gentlest turn: so much a finger turns on a straight way, too
+constexpr float MOST_STRIDES = 1000;
 
 float Distance(Vector2 a, Vector2 b) {
   return (a - b).Length();
 }
 
-float DegreesBetween(Vector2 a, Vector2 b) {
-  return std::abs(std::atan2(a.x * b.y - a.y * b.x, a.x * b.x + a.y * b.y)) * 180 / std::numbers::pi_v<float>;
-}
-
-/// In degrees. The gentlest turn that a word has is the one from neighbour to neighbour around the ring; a
-/// finger that only bulges out on its way past a tile turns clearly less.
-float GetLeastTurn(const SwipeTracker::Targets& ring) {
-  return 360.f / float(ring.size()) * 2 / 3;
+float AngleBetween(Vector2 a, Vector2 b) {
+  return std::abs(std::atan2(a.x * b.y - a.y * b.x, a.x * b.x + a.y * b.y));
 }
 
 /// The nearest target in whose surroundings the point is.
@@ -34,33 +32,34 @@ std::optional<int> TargetAround(const SwipeTracker::Targets& targets, Vector2 po
   return int(nearest - targets.begin());
 }
 
-int CountStrides(Vector2 from, Vector2 to, const SwipeTracker::Target& target) {
-  const float stride = std::max(target.rimRadius * STRIDE, 1.f);
-  return int(std::min<float>(Distance(from, to) / stride, MOST_STRIDES)) + 1;
-}
-
 }  // namespace
 
 std::vector<int> SwipeTracker::MoveTo(const Targets& targets, Vector2 finger, double time) {
   if (targets.empty()) return {};
-  const Vector2 from = m_finger.value_or(finger);
-  if (!m_finger || Distance(finger, m_restingPlace) > targets.front().rimRadius * TREMBLE) {
-    m_restingPlace = finger;
-    m_restingSince = time;
-  }
-  m_finger = finger;
-
   std::vector<int> meant;
-  const int strides = CountStrides(from, finger, targets.front());
-  for (int stride = 1; stride <= strides; ++stride)
-    StepTo(targets, Lerp(from, finger, float(stride) / strides), meant);
-  if (time - m_restingSince >= REST_TIME) CountIfWithin(targets, &Target::rimRadius, finger, meant);
+  if (!m_finger) {
+    m_finger = finger;
+    m_restingSince = time;
+    StepTo(targets, finger, meant);
+    if (m_visit && !m_visit->hasCounted && IsWithin(targets, &Target::rimRadius, BESIDE))
+      m_beginning = m_visit->target;
+    return meant;
+  }
+
+  const Vector2 from = *m_finger;
+  const float strides = Distance(from, finger) / std::max(targets.front().rimRadius * STRIDE, 1.f);
+  for (int stride = 1; stride <= std::min(strides, MOST_STRIDES); ++stride) {
+    m_finger = Lerp(from, finger, float(stride) / strides);
+    m_restingSince = time;
+    StepTo(targets, *m_finger, meant);
+  }
+  if (time - m_restingSince >= REST_TIME && IsWithin(targets, &Target::rimRadius)) Count(meant);
   return meant;
 }
 
 std::vector<int> SwipeTracker::Lift(const Targets& targets) {
   std::vector<int> meant;
-  if (m_finger) CountIfWithin(targets, &Target::rimRadius, *m_finger, meant);
+  if (IsWithin(targets, &Target::rimRadius, BESIDE)) Count(meant);
   Reset();
   return meant;
 }
@@ -68,34 +67,41 @@ std::vector<int> SwipeTracker::Lift(const Targets& targets) {
 void SwipeTracker::Reset() {
   m_finger.reset();
   m_visit.reset();
+  m_beginning.reset();
 }
 
 void SwipeTracker::StepTo(const Targets& targets, Vector2 point, std::vector<int>& meant) {
   const std::optional<int> around = TargetAround(targets, point);
-  if (m_visit && m_visit->target != around) Leave(targets, point, meant);
+  if (m_visit && m_visit->target != around) m_visit.reset();
   if (!around) return;
 
-  if (!m_visit) m_visit = Visit{.target = *around, .way = {point}};
-  if (point != m_visit->way.back()) m_visit->way.push_back(point);
-  CountIfWithin(targets, &Target::coreRadius, point, meant);
+  if (!m_visit) m_visit = Visit{.target = *around};
+  m_visit->way.push_back(point);
+  if (IsWithin(targets, &Target::coreRadius) || HasTurned(targets)) Count(meant);
 }
 
-void SwipeTracker::Leave(const Targets& targets, Vector2 departure, std::vector<int>& meant) {
-  const float shortestLeg = targets.at(m_visit->target).rimRadius * SHORTEST_LEG;
-  for (const Vector2 corner : m_visit->way) {
-    const Vector2 in = corner - m_visit->way.front(), out = departure - corner;
-    if (std::min(in.Length(), out.Length()) >= shortestLeg &&
-        DegreesBetween(in, out) >= GetLeastTurn(targets))
-      CountIfWithin(targets, &Target::rimRadius, corner, meant);
-  }
-  m_visit.reset();
-}
-
-void SwipeTracker::CountIfWithin(const Targets& targets, float Target::*radius, Vector2 point,
-                                 std::vector<int>& meant) {
-  if (!m_visit || m_visit->hasCounted) return;
+/// At any point of its way past the target. A turn is measured by the gentlest one that a word has, from
+/// neighbour to neighbour around the ring.
+bool SwipeTracker::HasTurned(const Targets& targets) const {
   const Target& target = targets.at(m_visit->target);
-  if (Distance(target.center, point) > target.*radius) return;
-  m_visit->hasCounted = true;
+  const float gentlest = 2 * std::numbers::pi_v<float> / float(targets.size());
+  return std::ranges::any_of(m_visit->way, [&](Vector2 corner) {
+    const Vector2 in = corner - m_visit->way.front(), out = m_visit->way.back() - corner;
+    const float leg = std::min(in.Length(), out.Length()) / (target.rimRadius * FULL_LEG);
+    const float turn = AngleBetween(in, out) / gentlest * std::min(leg, 1.f);
+    return (turn - BULGE) * REACH * target.rimRadius > Distance(corner, target.center);
+  });
+}
+
+bool SwipeTracker::IsWithin(const Targets& targets, float Target::*radius, float share) const {
+  if (!m_visit) return false;
+  const Target& target = targets.at(m_visit->target);
+  return Distance(target.center, *m_finger) <= target.*radius * share;
+}
+
+void SwipeTracker::Count(std::vector<int>& meant) {
+  if (std::exchange(m_visit->hasCounted, true)) return;
+  if (m_beginning && m_beginning != m_visit->target) meant.push_back(*m_beginning);
+  m_beginning.reset();
   meant.push_back(m_visit->target);
 }

@@ -7,9 +7,9 @@
 
 /// Tells which tiles a finger means, from the few places at which it is seen.
 ///
-/// A tile has a core and a rim around it. Crossing the core always counts, even between two sightings. The
-/// rim counts only when the finger turns, rests or is lifted there: on the way past a tile it does none of
-/// these.
+/// On its way past a tile a finger goes straight, and at one that it means it turns: the sharper the turn,
+/// the farther from the tile it may lie. A tile also counts when the finger crosses its core, even between
+/// two sightings, and when it begins, rests or is lifted on the rim around it.
 class SwipeTracker {
  public:
   struct Target {
@@ -36,11 +36,12 @@ class SwipeTracker {
   };
 
   void StepTo(const Targets& targets, Vector2 point, std::vector<int>& meant);
-  void Leave(const Targets& targets, Vector2 departure, std::vector<int>& meant);
-  void CountIfWithin(const Targets& targets, float Target::*radius, Vector2 point, std::vector<int>& meant);
+  bool HasTurned(const Targets& targets) const;
+  bool IsWithin(const Targets& targets, float Target::*radius, float share = 1) const;
+  void Count(std::vector<int>& meant);
 
-  std::optional<Vector2> m_finger;
-  std::optional<Visit> m_visit;
-  Vector2 m_restingPlace;
+  std::optional<Vector2> m_finger;  // at the end of its last stride
   double m_restingSince = 0;
+  std::optional<Visit> m_visit;
+  std::optional<int> m_beginning;  // the target beside which the swipe began, until one counts
 };

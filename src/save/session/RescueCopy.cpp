@@ -22,6 +22,11 @@ std::string KeyOf(const std::string& playFabId) {
   return "RescueCopy_" + playFabId;
 }
 
+/// The setting that names the account which a login leads to.
+std::string AccountKeyOf(const std::string& login) {
+  return "AccountOf_" + ContentHash::Of(login).ToString();
+}
+
 RescueCopy::Record ReadRecord(const std::string& playFabId) {
   const std::string text = LocalPrefsHelper::GetString(KeyOf(playFabId));
   if (const auto record = JsonUtil::DeserializeObject<RescueCopy::Record>(text)) return *record;
@@ -59,9 +64,12 @@ RescueCopy::RescueCopy(const std::string& playFabId)
 
 // --- at a login
 
+UserData RescueCopy::DataOf(const std::string& login) {
+  return RescueCopy(LocalPrefsHelper::GetString(AccountKeyOf(login))).GetData();
+}
+
 void RescueCopy::Follow(const std::string& login, const Stored& stored) {
-  const std::string key = "AccountOf_" + ContentHash::Of(login).ToString();
-  const std::string former = LocalPrefsHelper::GetString(key);
+  const std::string key = AccountKeyOf(login), former = LocalPrefsHelper::GetString(key);
   if (former == m_playFabId) return;
 
   if (!former.empty() && !AccountData::HoldsProgress(stored.data) && m_record.state == State::Empty) {

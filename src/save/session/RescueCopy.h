@@ -44,6 +44,9 @@ class RescueCopy {
 
   explicit RescueCopy(const std::string& playFabId);
 
+  /// What this device holds of the account that a login has led to before; empty if it never has.
+  static UserData DataOf(const std::string& login);
+
   /// Notes that a login leads to this account. Where it led to another before, and the backend has no save
   /// for the new one, the backend has lost its data: the old account's copy is taken over.
   void Follow(const std::string& login, const Stored& stored);

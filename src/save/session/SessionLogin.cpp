@@ -155,10 +155,15 @@ SessionPart SessionLogin::MoveGuestToPublisherAccount(std::string guid) {
   if (client.harbiLoginAttemptSuccessful) {
     m_guest = guest;
     co_await m_session.Complete(HandOverGuestData());
-  } else if (MeansNoAccount(client.loginError())) {
+  } else if (!MeansNoAccount(client.loginError())) {
+    co_await HandleLoginError();
+  } else if (AccountData::GivesWayTo(RescueCopy::DataOf(m_publisherUser), guest)) {
     co_await m_session.Request(LinkPublisherAccount());
   } else {
-    co_await HandleLoginError();
+    // The backend has lost their account. A new one takes over what this device has of it, and the guest's
+    // stays the guest's, who finds it after signing out.
+    LocalPrefsHelper::SetBool(SessionManager::ANON_GUID_DATA_PROCESSED + guid, true, true);
+    co_await m_session.Complete(LogInAsPublisherUser());
   }
 }
 
@@ -265,6 +270,11 @@ void SessionLogin::OnHarbindaGameAuthChanged() {
   if (HarbindaManager::instance().isGuest())
     return Log::Warning("Auth changed but user is still a guest.", &m_session);
   if (client.isLinkHarbindaRequestPending()) return Log::Warning("Link request is pending.", &m_session);
+  // Whoever has a game here must not lose it to the guest's: a login asks whose goes on.
+  if (AccountData::HoldsProgress(RescueCopy::DataOf(PublisherUser()))) {
+    m_session.StartRoutine(LogInAnew(true, true));
+    return;
+  }
   m_publisherUser = PublisherUser();
   client.StartRoutine(LinkPublisherAccount());
 }

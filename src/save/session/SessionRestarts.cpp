@@ -5,6 +5,7 @@
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
+#include "services/ads/AdPlatformManager.h"
 #include "services/news/GameNewsManager.h"
 #include "services/publisher/HarbindaManager.h"
 #include "ui/root/ViewManager.h"
@@ -32,7 +33,10 @@ void SessionRestarts::SaveAndRestartHard() {
 
 Routine SessionRestarts::RestartWhenSaved() {
   ViewManager::instance().ShowLoadingPanel();  // nobody is to make progress that would miss the save
-  co_await m_session.WaitForSaveComplete();    // during another write, ours would only be queued
+  // A video may have been asked for, and begin only now: the restart would forget it, with what it is to pay.
+  const auto& ads = AdPlatformManager::instance();
+  co_await Until([&ads] { return !ads.IsShowingAd() && !ads.IsRewardOnItsWay(); });
+  co_await m_session.WaitForSaveComplete();  // during another write, ours would only be queued
   m_session.SaveUserImmediately();
   co_await m_session.WaitForSaveComplete();
   Restart(/*forceHardRestart=*/true, /*forceDLCUpdate=*/false);

@@ -56,6 +56,7 @@ class AdPlatformManager : public FeatureManager<AdPlatformManager, AdPlatformCon
   /// again at its end.
   bool PlayRewardVideo(const std::string& rewardVideoName, const std::string& rewardContext,
                        const std::string& trackingContext);
+  bool IsRewardOnItsWay() const { return m_rewardVideoEnd.IsRunning(); }  ///< it may follow the closing
   /// Whether the player got to see the last that was asked for.
   bool HasRewardVideoBegun() const { return m_hasRewardVideoBegun; }
   void MuteSounds();

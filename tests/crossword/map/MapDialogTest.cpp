@@ -156,6 +156,7 @@ TEST_F(WorldMap, ATapTakesThePlayerAllTheWay) {
 
 TEST_F(WorldMap, AFingerThatRestsWhileTheOtherZoomsIsNoTap) {
   Open({1, 1, 1}, {3, 2, 2});
+  stage.Wait(1);
   stage.Frame([] { Input::PointerDown(0, {540, 900}); });
   stage.Frame([] { Input::PointerDown(1, {540, 1000}); });
   stage.Frame([] { Input::PointerMove(1, {540, 1200}); });

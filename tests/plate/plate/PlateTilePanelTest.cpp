@@ -129,7 +129,7 @@ TEST_F(PlateView, FastAndSloppySwipesSpellWhatWasMeant) {
         {"turns on the edge of a tile", {at(0), at(2, -0.45f), at(4)}, {0, 2, 4}},
         {"is lifted on the edge of the last tile", {at(0), at(2), at(4, -0.45f)}, {0, 2, 4}},
         {"begins beside the first tile", {at(0, 0.55f), at(0, 0.7f)}, {0}},
-        {"turns short of a tile", {at(0), at(2, -0.8f), at(4)}, {0, 4}},
+        {"turns sharply short of a tile", {at(0), at(2, -0.8f), at(4)}, {0, 2, 4}},
     };
     for (const auto& [what, way, meant] : cases)
       EXPECT_EQ(Trace(way), plate.Letters(meant)) << letters << ": " << what;

@@ -1,8 +1,13 @@
+#include "content/audio/AudioManager.h"
 #include "content/texts/Localization.h"
+#include "economy/Economy.h"
+#include "engine/audio/Audio.h"
 #include "engine/drawing/Image.h"
 #include "engine/text/Label.h"
 #include "foundation/device/LocalPrefsHelper.h"
 #include "save/SessionFixture.h"
+#include "services/ads/Ads.h"
+#include "services/ads/RewardVideoManager.h"
 #include "ui/language/LanguageSelectDialog.h"
 #include "ui/root/ViewManager.h"
 
@@ -86,6 +91,28 @@ TEST_F(LanguageSelect, ProgressMadeDuringAnotherSaveIsWrittenBeforeTheRestart) {
 
   EXPECT_TRUE(stage.Find("LoadingPanel").IsActive()) << "nobody plays on meanwhile";
   ExpectRestartWithLevelsWon(8);
+}
+
+TEST_F(LanguageSelect, AVideoThatBeginsAfterTheChoiceIsSilentAndPaysBeforeTheRestart) {
+  constexpr char VIDEO[] = "ShopDialogClose";
+  Ads::OfferVideo(VIDEO);
+  Ads::Service().mishap = LocalAdMediation::Mishap::AnswerLate;
+  Ads::Service().lateness = 3;
+  const int gems = AmountOf("Premium");
+  const Ref<GameManager> oldGame = GameManager::instance();
+  ConfirmDialog& question = Choose("German");
+  ASSERT_TRUE(RewardVideoManager::instance().TryDisplayRewardVideo(VIDEO));
+  stage.Tap(*question.acceptButton);
+
+  stage.WaitFor("StandInVideo");
+  Ads::Service().mishap = LocalAdMediation::Mishap::None;
+  EXPECT_EQ(Mixer::Volume("MusicVolume"), AudioManager::VOLUME_MUTE);
+  Ads::WatchVideo(stage);
+  EXPECT_EQ(AmountOf("Premium"), gems + 10);
+  stage.WaitUntil([&] { return !oldGame && GameManager::IsReady(); }, "the restart");
+  EXPECT_EQ(Localization::language(), "German");
+  EXPECT_EQ(AmountOf("Premium"), gems + 10);
+  EXPECT_NE(Mixer::Volume("MusicVolume"), AudioManager::VOLUME_MUTE);
 }
 
 }  // namespace
