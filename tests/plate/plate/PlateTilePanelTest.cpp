@@ -223,6 +223,19 @@ TEST_F(PlateView, OneThumbMayBeginItsWordBeforeTheOtherIsLifted) {
   EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2}), plate.Letters({1, 4, 3}), plate.Letters({3, 0})));
 }
 
+TEST_F(PlateView, AFingerThatRestsMeansNothingWhileOthersComeAndGo) {
+  constexpr Vector2 EDGE{4, 500};
+  Touch(Input::PointerDown, 0, plate.Point(0));
+  Touch(Input::PointerMove, 0, plate.Point(2));
+  Touch(Input::PointerDown, 1, EDGE);
+  Touch(Input::PointerDown, 2, plate.Point(2));
+  Touch(Input::PointerUp, 2, plate.Point(2));
+  stage.Frame();
+  Touch(Input::PointerUp, 0, plate.Point(2));
+  EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2})));
+  EXPECT_EQ(plate.Selected(), "");
+}
+
 TEST_F(PlateView, OnlyTheFirstFingerSpells) {
   stage.Press(plate.Tile(0)).Enter(plate.Tile(2));
   World::Step(0.02, [&] { Input::PointerDown(1, plate.Point(4)); });
