@@ -111,7 +111,8 @@ PlateTiles PlateTilePanel::FollowFinger() {
 /// Two thumbs take turns, and the next word begins before this one's finger is lifted.
 void PlateTilePanel::WatchNextFinger() {
   const std::vector<PointerEvent> fingers = Input::Pointers();
-  if (m_selectedTiles.empty() || fingers.empty() || fingers.back().pointer == m_finger)
+  if (m_selectedTiles.empty() || fingers.empty() || fingers.back().pointer == m_finger ||
+      fingers.back().wasReleased)
     return ForgetNextFinger();
 
   const PointerEvent& next = fingers.back();
