@@ -72,10 +72,13 @@ void RescueCopy::Follow(const std::string& login, const Stored& stored) {
   const std::string key = AccountKeyOf(login), former = LocalPrefsHelper::GetString(key);
   if (former == m_playFabId) return;
 
-  if (!former.empty() && !AccountData::HoldsProgress(stored.data) && m_record.state == State::Empty) {
+  const AccountData::Guest formerPlayer{.account = former, .data = DataOf(login)};
+  if (!former.empty() && m_record.state == State::Empty &&
+      AccountData::GivesWayTo(stored.data, formerPlayer)) {
     Log::Warning("The backend no longer knows the account " + former +
                  "; this device's copy takes its place.");
     m_record = ReadRecord(former);
+    m_record.version = std::max(m_record.version, stored.version + 1);  // it is ahead of a mere look
   }
   LocalPrefsHelper::SetString(key, m_playFabId, /*saveImmediately=*/false);
   Write();

@@ -47,8 +47,8 @@ class RescueCopy {
   /// What this device holds of the account that a login has led to before; empty if it never has.
   static UserData DataOf(const std::string& login);
 
-  /// Notes that a login leads to this account. Where it led to another before, and the backend has no save
-  /// for the new one, the backend has lost its data: the old account's copy is taken over.
+  /// Notes that a login leads to this account. Where it led to another before, the backend has lost its data:
+  /// the old account's copy is taken over, unless somebody has already played in the new one.
   void Follow(const std::string& login, const Stored& stored);
 
   /// Whether another device has played on, so that writing the copy would undo it.

@@ -88,18 +88,27 @@ TEST_F(LostAccounts, AMereLookGivesWayToTheGuestWhoHasPlayed) {
   EXPECT_EQ(SessionManager::GetGuid(false), "");
 }
 
-TEST_F(LostAccounts, WhatAnotherDeviceHasPlayedSinceCounts) {
-  Play("Ann", 90);
-  Play(GUEST, 3);
-  LoseAccounts();
-  const std::string ann = std::to_string(Accounts().SignIn("Ann"));
-  Accounts().SignOut();
-  Server().Store().UpdateUserData(Server().Store().AddPlayer(Credential::Publisher(ann)),
-                                  {{"user", R"({"counters":{"Stars":95}})"}});
-  Start();
-  Accounts().SignIn("Ann");
-  Settle();
-  EXPECT_EQ(Stars(), 95);
+TEST_F(LostAccounts, WhatAnotherDeviceHasPlayedSinceCountsButNotALook) {
+  const std::pair<const char*, int> others[] = {
+      {R"({"counters":{"Stars":95}})", 95},
+      {R"({"counters":{"CreatedAt":5,"Stars":1},"statistics":{}})", 90}};
+  for (const auto& [save, stars] : others)
+    for (const bool isGuestInPlay : {true, false}) {
+      SCOPED_TRACE(testing::Message() << stars << (isGuestInPlay ? " in play" : " at a start"));
+      Play("Ann", 90);
+      Play(GUEST, 3);
+      LoseAccounts();
+      const std::string ann = std::to_string(Accounts().SignIn("Ann"));
+      const std::string account = Server().Store().AddPlayer(Credential::Publisher(ann));
+      for (int write = 0; write < 20; ++write) Server().Store().UpdateUserData(account, {{"user", save}});
+      if (isGuestInPlay) Accounts().SignOut();
+      Start();
+      Accounts().SignIn("Ann");
+      Settle();
+      EXPECT_EQ(Stars(), stars);
+      EXPECT_EQ(StoredCounter("Stars"), stars);
+      stage.Quit();
+    }
 }
 
 /// The game dies in each frame until Ann's is back, and who comes back has signed out.
@@ -137,8 +146,9 @@ TEST_F(LostAccounts, AGuestWhoHasStayedGoesAlongWithWhoeverIsNew) {
     LoseAccounts();
     if (*player == 'C') {  // who has looked at the game on another device
       const std::string cy = std::to_string(Accounts().SignIn("Cy"));
-      Server().Store().UpdateUserData(Server().Store().AddPlayer(Credential::Publisher(cy)),
-                                      {{"user", R"({"counters":{"CreatedAt":5,"Looks":1},"statistics":{}})"}});
+      Server().Store().UpdateUserData(
+          Server().Store().AddPlayer(Credential::Publisher(cy)),
+          {{"user", R"({"counters":{"CreatedAt":5,"Looks":1},"statistics":{}})"}});
     }
     Accounts().SignIn("Ann");
     Start();
