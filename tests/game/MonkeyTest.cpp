@@ -168,6 +168,29 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
     return text;
   }
 
+  /// The phone is left open, and its owner may take the tablet after midnight. When the phone wakes up, it
+  /// knows of the new day what a start would tell it.
+  void SpendNight() {
+    SpellAnywhere();
+    monkey.LetGo();
+    const auto& statistics = StatisticManager::instance();
+    const int64_t midnight = Roll(3) ? statistics.dailyResetTime() : statistics.weeklyResetTime();
+    stage.Pause();
+    SleepFor(60);
+    SkipSeconds(midnight - ServerTime() + Roll(8 * 3600));
+    if (Roll(4) && !Accounts().GetIdentity().isGuest) PlayOnTablet();
+    if (Roll(3) == 0) Server().OnAny().Refuse(Code::ExpiredAuthToken).Times(1);
+    stage.Resume();
+    owner.GoHome();
+    Touch();
+    Save();  // which hears of what the tablet has saved
+    owner.finger().Rest(2);
+    const std::string awake = ReadCalendar();
+    stage.Quit();
+    Start();
+    EXPECT_EQ(awake, ReadCalendar());
+  }
+
   void ExpectNoDebts() {
     const auto user = User().GetUser();
     if (!user) return;
@@ -231,6 +254,7 @@ TEST_P(MonkeyTest, LeavesAGameThatGoesOn) {
   AllowError("The store is not available.");
   AllowError("ConsumeFailure");
   Begin();
+  if (Roll(2)) tablet.MissUpdate([this](int sides) { return Roll(sides); });
   for (int done = 1; done <= Setting("RINGSPELL_ACTIONS", 2 * BURST) && !HasFailure(); ++done) {
     monkey.Act();
     LookAround();
@@ -239,6 +263,7 @@ TEST_P(MonkeyTest, LeavesAGameThatGoesOn) {
     monkey.LetGo();
     owner.PlayStory(1);  // by way of the home screen
     monkey.ExpectDelivery();
+    if (Roll(4) == 0) SpendNight();
     PutPhoneDown();
   }
   if (!HasFailure()) ExpectPrizes();
@@ -272,30 +297,10 @@ TEST_P(MonkeyTest, FindsAllAgainAfterAnEveningOnAnOlderDevice) {
   }
 }
 
-/// The phone has been left open, and somebody may have played on the tablet since midnight.
-TEST_P(MonkeyTest, DISABLED_WakesUpInTheNewDay) {
+TEST_P(MonkeyTest, WakesUpInTheNewDay) {
   Accounts().SignIn("Ann");
   Begin();
-  for (int nights = Setting("RINGSPELL_CHANGES", 2); nights > 0 && !HasFailure(); --nights) {
-    SpellAnywhere();
-    monkey.LetGo();
-    const auto& statistics = StatisticManager::instance();
-    const int64_t midnight = Roll(3) ? statistics.dailyResetTime() : statistics.weeklyResetTime();
-    stage.Pause();
-    SleepFor(60);
-    SkipSeconds(midnight - ServerTime() + Roll(8 * 3600));
-    if (Roll(4)) PlayOnTablet();
-    if (Roll(3) == 0) Server().OnAny().Refuse(Code::ExpiredAuthToken).Times(1);
-    stage.Resume();
-    owner.GoHome();
-    Touch();
-    Save();  // which hears of what the tablet has saved
-    owner.finger().Rest(2);
-    const std::string awake = ReadCalendar();
-    stage.Quit();
-    Start();
-    EXPECT_EQ(awake, ReadCalendar());
-  }
+  for (int nights = Setting("RINGSPELL_CHANGES", 1); nights > 0 && !HasFailure(); --nights) SpendNight();
 }
 
 const int FIRST_SEED = Setting("RINGSPELL_SEED", 1);

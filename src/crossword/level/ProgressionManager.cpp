@@ -34,8 +34,7 @@ void NoteShare(float& share, int amount, int required) {
   share = float(amount) / float(required);
 }
 
-/// An older save has no share of its marks, but nobody comes to the league before the end of the story, and
-/// Quill tells everybody of it.
+/// Quill tells everybody of it who comes home from the end of the story.
 bool HasBeenInLeague() {
   return StatisticManager::instance().GetStatisticValue(StatisticName::LEAGUE_LEVELS_COMPLETED) > 0 ||
          UserManager::instance().GetFlag("Tutorial_LeagueEnabled");
@@ -317,9 +316,11 @@ void ProgressionManager::FollowRequirements() {
   const float chestShare = progression->rewardChestShare;  // marks that move on note one of the old amount
 
   SanitizePosition();
-  if (progression->marks > 0 && progression->marksShare == 0 && HasBeenInLeague())
-    progression->marksShare = 1;
-  follow(progression->marks, progression->marksShare, GetMarksRequired(GetWorld(), GetScene(), GetStage()));
+  const auto [world, scene, stage] = GetPosition();
+  // An older save has no share, but nobody comes to the league before the last stage is full.
+  const bool isOlder = progression->marks > 0 && progression->marksShare == 0;
+  if (isOlder && !CanProgressFromLevel(world, scene, stage) && HasBeenInLeague()) progression->marksShare = 1;
+  follow(progression->marks, progression->marksShare, GetMarksRequired(world, scene, stage));
   progression->marks += std::exchange(progression->marksElsewhere, 0);
   SanitizeProgression();
 

@@ -116,7 +116,10 @@ TEST_F(PlateView, FastAndSloppySwipesSpellWhatWasMeant) {
   for (const std::string letters : {"STONE", "PLANET", "MAWKISH"}) {
     plate.Deal(letters);
     const auto at = [&](int index, float outwards = 0) { return plate.Point(index, outwards); };
+    const int last = int(letters.size()) - 1;
     const auto beyond = [&](int from, int over) { return Lerp(at(from), at(over), 1.55f); };
+    /// Nearer to the first tile, but outside it.
+    const auto between = [&](int from, int to) { return Lerp(at(from), at(to), 0.44f); };
     const struct {
       const char* what;
       std::vector<Vector2> way;
@@ -130,6 +133,9 @@ TEST_F(PlateView, FastAndSloppySwipesSpellWhatWasMeant) {
         {"is lifted on the edge of the last tile", {at(0), at(2), at(4, -0.45f)}, {0, 2, 4}},
         {"begins beside the first tile", {at(0, 0.55f), at(0, 0.7f)}, {0}},
         {"turns sharply short of a tile", {at(0), at(2, -0.8f), at(4)}, {0, 2, 4}},
+        {"turns back in the middle of the plate", {at(0), Middle(), at(1)}, {0, 1}},
+        {"begins beside a tile", {between(last, 0), at(2), at(0)}, {last, 2, 0}},
+        {"begins beside a tile and leads away", {between(last, 0), between(last, 0) * 2 - Middle()}, {}},
     };
     for (const auto& [what, way, meant] : cases)
       EXPECT_EQ(Trace(way), plate.Letters(meant)) << letters << ": " << what;
