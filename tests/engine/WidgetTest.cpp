@@ -296,7 +296,9 @@ TEST_F(TextInputs, HaveTheFocusAfterATapUntilTheNextOneBeside) {
   EXPECT_EQ(amount.GetText(), "7");
   EXPECT_FALSE(Name().HasFocus());
 
-  stage.Tap(Vector2{5, 5}).Type("lost");
+  stage.Press(Vector2{5, 5}).Wait(0.1f);
+  EXPECT_TRUE(amount.HasFocus()) << "a phone's keyboard goes with it, and may take what is tapped along";
+  stage.Release().Type("lost");
   EXPECT_EQ(amount.GetText(), "7");
 
   EXPECT_FALSE(TextInput::Focused());

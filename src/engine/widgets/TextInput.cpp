@@ -61,11 +61,6 @@ void TextInput::Blur() {
   ShowCaret();
 }
 
-void TextInput::OnPress(const PointerEvent& event) {
-  Control::OnPress(event);
-  m_justPressed = true;
-}
-
 void TextInput::OnTap(const PointerEvent& event) {
   if (event.button != PointerButton::Left) return;
   if (!IsInteractable()) return;
@@ -78,11 +73,17 @@ void TextInput::OnDeactivated() {
   Blur();
 }
 
+/// Not before the finger leaves: a phone's keyboard goes with the focus, and may take what is tapped along.
+bool TextInput::WasTappedBeside() const {
+  const auto pointers = Input::Pointers();
+  return std::any_of(pointers.begin(), pointers.end(), [this](const PointerEvent& pointer) {
+    return pointer.wasReleased && !Place().Contains(pointer.pressPosition);
+  });
+}
+
 void TextInput::OnFrame() {
-  const bool tappedBeside = Input::WentDown() && !m_justPressed;
-  m_justPressed = false;
   if (!m_focused) return;
-  if (tappedBeside || !IsInteractable()) return Blur();
+  if (WasTappedBeside() || !IsInteractable()) return Blur();
 
   for (const Input::Keystroke& stroke : Input::Keystrokes())
     if (m_focused) Type(stroke);

@@ -18,7 +18,6 @@ class TextInput : public Control {
   void Blur();
   bool HasFocus() const { return m_focused; }
   void OnCreate() override;
-  void OnPress(const PointerEvent& event) override;
   void OnTap(const PointerEvent& event) override;
   void OnFrame() override;
   void OnDeactivated() override;
@@ -27,6 +26,7 @@ class TextInput : public Control {
                        (m_text, m_label, m_placeholder, m_caret, m_longest, m_allowed, m_secret))
 
  private:
+  bool WasTappedBeside() const;
   void Type(const Input::Keystroke& stroke);
   void Insert(const std::string& typed);
   bool Allows(char32_t character, const std::u32string& text) const;
@@ -46,5 +46,5 @@ class TextInput : public Control {
   size_t m_caretAt = 0;   // characters
   double m_caretMoved = 0;
   float m_slid = 0;
-  bool m_focused = false, m_justPressed = false;
+  bool m_focused = false;
 };

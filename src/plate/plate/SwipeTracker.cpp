@@ -6,14 +6,14 @@
 
 namespace {
 
-// As parts of a rim's radius.
+// Chosen by the simulated hands of bench/SwipeBench.cpp. As parts of a rim's radius:
 constexpr float STRIDE = 0.15f;    // by which the finger is followed; what is less is a tremble
-constexpr float FULL_LEG = 0.5f;   // of a turn; with a shorter one it may be a wobble, and counts in part
-constexpr float SURROUNDINGS = 2;  // within which a turn counts at all
-constexpr float BESIDE = 1.3f;     // where a swipe begins or ends at a target
+constexpr float FULL_LEG = 0.4f;   // of the way into and out of a turn; a shorter one makes it count in part
 constexpr float REACH = 3;         // from a target to a turn, for each gentlest turn that it is sharp
+constexpr float SURROUNDINGS = 2;  // beyond which no turn counts
+constexpr float BESIDE = 1.3f;     // where a finger that begins or is lifted means the target
 
-constexpr float BULGE = 0.2f;  // of the gentlest turn: so much a finger turns on a straight way, too
+constexpr float BULGE = 0.2f;  // of the gentlest turn: by so much a finger turns on a straight way, too
 constexpr float MOST_STRIDES = 1000;
 
 float Distance(Vector2 a, Vector2 b) {
@@ -38,28 +38,21 @@ std::vector<int> SwipeTracker::MoveTo(const Targets& targets, Vector2 finger, do
   if (targets.empty()) return {};
   std::vector<int> meant;
   if (!m_finger) {
-    m_finger = finger;
-    m_restingSince = time;
-    StepTo(targets, finger, meant);
-    if (m_visit && !m_visit->hasCounted && IsWithin(targets, &Target::rimRadius, BESIDE))
-      m_beginning = m_visit->target;
-    return meant;
+    StepTo(targets, finger, time, meant);
+    if (m_visit && !m_visit->hasCounted && IsWithin(targets, BESIDE)) m_beginning = m_visit->target;
   }
 
   const Vector2 from = *m_finger;
   const float strides = Distance(from, finger) / std::max(targets.front().rimRadius * STRIDE, 1.f);
-  for (int stride = 1; stride <= std::min(strides, MOST_STRIDES); ++stride) {
-    m_finger = Lerp(from, finger, float(stride) / strides);
-    m_restingSince = time;
-    StepTo(targets, *m_finger, meant);
-  }
-  if (time - m_restingSince >= REST_TIME && IsWithin(targets, &Target::rimRadius)) Count(meant);
+  for (int stride = 1; stride <= std::min(strides, MOST_STRIDES); ++stride)
+    StepTo(targets, Lerp(from, finger, float(stride) / strides), time, meant);
+  if (time - m_restingSince >= REST_TIME && IsWithin(targets, 1)) Count(meant);
   return meant;
 }
 
 std::vector<int> SwipeTracker::Lift(const Targets& targets) {
   std::vector<int> meant;
-  if (IsWithin(targets, &Target::rimRadius, BESIDE)) Count(meant);
+  if (IsWithin(targets, BESIDE)) Count(meant);
   Reset();
   return meant;
 }
@@ -70,18 +63,22 @@ void SwipeTracker::Reset() {
   m_beginning.reset();
 }
 
-void SwipeTracker::StepTo(const Targets& targets, Vector2 point, std::vector<int>& meant) {
+void SwipeTracker::StepTo(const Targets& targets, Vector2 point, double time, std::vector<int>& meant) {
+  m_finger = point;
+  m_restingSince = time;
   const std::optional<int> around = TargetAround(targets, point);
   if (m_visit && m_visit->target != around) m_visit.reset();
   if (!around) return;
 
   if (!m_visit) m_visit = Visit{.target = *around};
+  if (m_visit->hasCounted) return;
   m_visit->way.push_back(point);
-  if (IsWithin(targets, &Target::coreRadius) || HasTurned(targets)) Count(meant);
+  const Target& target = targets.at(*around);
+  if (Distance(point, target.center) <= target.coreRadius || HasTurned(targets)) Count(meant);
 }
 
-/// At any point of its way past the target. A turn is measured by the gentlest one that a word has, from
-/// neighbour to neighbour around the ring.
+/// At any point of its way past the target, sharply enough for how far away that lies. A turn is measured by
+/// the gentlest one that a word has, from neighbour to neighbour around the ring.
 bool SwipeTracker::HasTurned(const Targets& targets) const {
   const Target& target = targets.at(m_visit->target);
   const float gentlest = 2 * std::numbers::pi_v<float> / float(targets.size());
@@ -93,10 +90,10 @@ bool SwipeTracker::HasTurned(const Targets& targets) const {
   });
 }
 
-bool SwipeTracker::IsWithin(const Targets& targets, float Target::*radius, float share) const {
+bool SwipeTracker::IsWithin(const Targets& targets, float rims) const {
   if (!m_visit) return false;
   const Target& target = targets.at(m_visit->target);
-  return Distance(target.center, *m_finger) <= target.*radius * share;
+  return Distance(*m_finger, target.center) <= target.rimRadius * rims;
 }
 
 void SwipeTracker::Count(std::vector<int>& meant) {

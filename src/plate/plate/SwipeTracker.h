@@ -9,7 +9,8 @@
 ///
 /// On its way past a tile a finger goes straight, and at one that it means it turns: the sharper the turn,
 /// the farther from the tile it may lie. A tile also counts when the finger crosses its core, even between
-/// two sightings, and when it begins, rests or is lifted on the rim around it.
+/// two sightings, when it rests on the rim around that, and when it is lifted there or just beside. One
+/// beside which it begins counts with the next: a finger that leads away from the plate means none.
 class SwipeTracker {
  public:
   struct Target {
@@ -22,22 +23,22 @@ class SwipeTracker {
 
   /// The targets that the finger has meant since it was last seen, in their order, by their indices.
   std::vector<int> MoveTo(const Targets& targets, Vector2 finger, double time);
-  /// Ends the swipe, and gives the target on whose rim it ends if that has not counted yet.
+  /// Ends the swipe, and gives the target at which it ends if that has not counted yet.
   std::vector<int> Lift(const Targets& targets);
   /// The next sighting begins a new swipe, which may have other targets.
   void Reset();
 
  private:
-  /// The finger's stay near one target.
+  /// The finger's stay near one target, and its way there, stride by stride.
   struct Visit {
     int target;
     std::vector<Vector2> way;
     bool hasCounted = false;
   };
 
-  void StepTo(const Targets& targets, Vector2 point, std::vector<int>& meant);
+  void StepTo(const Targets& targets, Vector2 point, double time, std::vector<int>& meant);
   bool HasTurned(const Targets& targets) const;
-  bool IsWithin(const Targets& targets, float Target::*radius, float share = 1) const;
+  bool IsWithin(const Targets& targets, float rims) const;  ///< of the target that is visited
   void Count(std::vector<int>& meant);
 
   std::optional<Vector2> m_finger;  // at the end of its last stride

@@ -122,9 +122,11 @@ TEST_F(StartUp, MakesOneOfferWhenTheGameIsReady) {
   stage.Amend("data/config/DailyScratchConfig.json", R"({ "prereqs": null, "interstitialPrereqs": null })");
 
   stage.Start();
-  EXPECT_EQ(std::exchange(calls, ""), "login+ grant+ ");
+  EXPECT_EQ(std::exchange(calls, ""), "login+ ") << "the first comic goes before any offer";
+  ProgressionManager::instance().SetRevealStage(false, /*saveUser=*/true);
+  Restart(Game().SoftRestart());
+  EXPECT_EQ(std::exchange(calls, ""), "grant+ ");
   EXPECT_FALSE(World::Find<DailyScratchDialog>());
-  ProgressionManager::instance().SetRevealStage(false, /*saveUser=*/true);  // the first comic has been seen
   Restart(Game().SoftRestart());
   EXPECT_EQ(calls, "");
   EXPECT_TRUE(World::Find<DailyScratchDialog>());
