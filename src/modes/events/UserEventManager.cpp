@@ -1,7 +1,5 @@
 #include "modes/events/UserEventManager.h"
 
-#include <map>
-
 #include "economy/Entries.h"
 #include "economy/SavedModels.h"
 #include "economy/conditions/PrerequisiteHelper.h"
@@ -191,21 +189,27 @@ std::shared_ptr<UserEventModel> UserEventManager::GetLevelModelHolder(const std:
   return nullptr;
 }
 
+/// One that the calendar lacks may be that of another device, whose calendar is newer. They stand in the
+/// order in which they were begun: so it goes with those that came after it.
 void UserEventManager::PruneUserEventModels() {
-  // An empty calendar is one that failed to load, rather than one that has dropped every event.
-  auto* models = m_scheduleConfigsByName.empty() ? nullptr : GetUserEventModels();
-  if (!models) return;
+  auto* models = GetUserEventModels();
+  if (!models || !config) return;
 
-  std::map<std::string, Schedule> played;
   std::vector<int64_t> ends;
-  for (const auto& [name, model] : *models) {
-    const Schedule schedule = played[name] = GetScheduleConfig(name);
-    if (schedule) ends.push_back(schedule->GetEndTimestamp());
-  }
+  for (const auto& [name, model] : *models)
+    if (const Schedule schedule = Entries::Find(m_scheduleConfigsByName, name))
+      ends.push_back(schedule->GetEndTimestamp());
   const int64_t cutoff =
       GetPruningCutoff(ends, TimeManager::instance().GetServerTime() - config->prunePeriod + 1);
-  for (const auto& [name, schedule] : played)
-    if (!schedule || (schedule->HasEnded() && schedule->GetEndTimestamp() < cutoff)) models->erase(name);
+
+  std::vector<std::string> unneeded, old;
+  for (const auto& [name, model] : *models) {
+    const Schedule schedule = Entries::Find(m_scheduleConfigsByName, name);
+    if (schedule && (!schedule->HasEnded() || schedule->GetEndTimestamp() >= cutoff)) continue;
+    unneeded.push_back(name);
+    if (schedule) old = unneeded;
+  }
+  for (const std::string& name : old) models->erase(name);
 }
 
 bool UserEventManager::GetEventPlayedFlag() const {

@@ -259,14 +259,11 @@ bool DailyScratchManager::SetRewardedLoot(const std::string& table, int lootInde
   return true;
 }
 
-bool DailyScratchManager::IsInterstitialDue() const {
-  return IsReady() && CanClaim(GetActiveDailyScratcherName()) &&
-         PrerequisiteHelper::CheckPrerequisites(GetInterstitialPrereqs());
-}
-
 bool DailyScratchManager::TryDisplayInterstitialDialog() {
-  if (!IsInterstitialDue()) return false;
-  if (!m_interstitial.IsRunning()) m_interstitial = StartRoutine(DisplayInterstitialDialog());
+  const bool isDue = IsReady() && CanClaim(GetActiveDailyScratcherName()) &&
+                     PrerequisiteHelper::CheckPrerequisites(GetInterstitialPrereqs());
+  if (!isDue || !DisplayDialog("Interstitial")) return false;
+  SetInterstitialSeenTimer(TimeManager::instance().GetServerTime());
   return true;
 }
 

@@ -89,8 +89,7 @@ class DailyScratchManager : public FeatureManager<DailyScratchManager, DailyScra
   bool SetRewardedLoot(const std::string& table, int lootIndex);
 
   static bool DisplayDialog(const std::string& origin);
-  /// Offers a card that can be played, if the configuration allows that, as soon as the main page is free for
-  /// it: it does not cover the moment in which a scene gets its missing thing back.
+  /// Opens a card that can be played, if the configuration allows that.
   bool TryDisplayInterstitialDialog();
 
   // --- as the player save has it
@@ -106,8 +105,6 @@ class DailyScratchManager : public FeatureManager<DailyScratchManager, DailyScra
   BOOST_DESCRIBE_CLASS(DailyScratchManager, (FeatureManager), (), (), ())
 
  private:
-  bool IsInterstitialDue() const;
-  Routine DisplayInterstitialDialog();
   bool HasDays() const { return m_config && !m_config->lootTableNames.empty(); }
   int64_t GetNextOpening(bool online) const;
   void OpenCard(int index, int64_t time);
@@ -115,5 +112,4 @@ class DailyScratchManager : public FeatureManager<DailyScratchManager, DailyScra
   bool Refuse(const std::string& warning) const;
 
   Pace m_pace{UPDATE_INTERVAL};
-  RoutineHandle m_interstitial;
 };

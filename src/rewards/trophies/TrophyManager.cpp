@@ -141,9 +141,12 @@ void TrophyManager::EnlistNewcomers() {
   }
 }
 
+/// But for what another device has yet to pay, since this one's documents lack it.
 void TrophyManager::EmptyList(const std::string& category) {
   CollectTrophiesCategoryAsInboxItem(category);
-  GetActiveTrophiesInCategory(category)->clear();
+  std::erase_if(*GetActiveTrophiesInCategory(category), [this](const auto& model) {
+    return !model || !model->CanBeClaimed() || m_trophyConfigsByName.contains(model->name);
+  });
   m_wordToLetterSetUsageObjectives.clear();
 }
 

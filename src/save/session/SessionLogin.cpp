@@ -275,6 +275,9 @@ void SessionLogin::OnHarbindaGameAuthChanged() {
     m_session.StartRoutine(LogInAnew(true, true));
     return;
   }
+  // The guest comes along, even if they have stayed behind before. Should the link break off, a login goes on.
+  LocalPrefsHelper::SetBool(SessionManager::ANON_GUID_DATA_PROCESSED + SessionManager::GetGuid(false), false,
+                            /*saveImmediately=*/true);
   m_publisherUser = PublisherUser();
   client.StartRoutine(LinkPublisherAccount());
 }

@@ -165,7 +165,7 @@ TEST_F(ContentPacks, AreDownloadedAtTheFirstStartAndInForceAfterARestart) {
   EXPECT_EQ(LocalSettings::GetText("CachedRootUrl") + '/', server.Url(PathOf(SPRING, "")));
   EXPECT_EQ(LocalSettings::GetText("ManifestUrl"), server.Url(ManifestOf(SPRING)));
   EXPECT_EQ(LocalSettings::GetInt("ManifestVersion"), DateTime(2026, 3, 1, 12).ToUnixTime());
-  EXPECT_EQ(LocalSettings::GetText("LastCachedClientVersion"), "1.0.0");
+  EXPECT_EQ(LocalSettings::GetText("LastCachedClientVersion"), Device::Profile().version);
 }
 
 TEST_F(ContentPacks, ANewPlayerGetsTheDataFirstTheRestNextTimeAndThenNothing) {
@@ -327,7 +327,8 @@ TEST_F(ContentPacks, WithoutAPinThePlayerHasToAnswerAndMayGoOnWithWhatIsCached) 
   InstallSpring();
   Pin("../../elsewhere_20260601T120000Z");
   server.Set(CURRENT_PIN_FILE, {.body = "<html>Please log in to this network</html>"});
-  ExpectError("DLCPinError: Unable to locate a valid DLC pin for client version: 1.0.0");
+  ExpectError("DLCPinError: Unable to locate a valid DLC pin for client version: " +
+              Device::Profile().version);
   Launch();
   const Ref<ConfirmDialog> dialog = PlayUntilDialog();
 

@@ -66,11 +66,13 @@ TEST(ConfigManager, AnUnreadableDocumentGivesWayToTheBuiltInOne) {
     stage.Provide("sea/Flood.json", published);
     StartExperiments()["Tide"] = "sea/Flood";
     EXPECT_FALSE(Tide(true)) << "there is no other";
+    EXPECT_FALSE(Tide(true));
 
     stage.Provide("data/sea/Tide.json", R"({"height": 1})");
     ASSERT_TRUE(Tide());
     EXPECT_EQ(Tide()->height, 1);
   }
+  EXPECT_EQ(CountLogged("error: "), 4) << "each once";
 }
 
 TEST(ConfigManager, AnUnreadableDocumentIsReportedOnce) {

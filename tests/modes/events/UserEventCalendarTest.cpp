@@ -77,12 +77,13 @@ TEST_F(EventCalendar, DropsTheProgressOfEventsLongOverOrGone) {
   Schedule(During("Old", 2, 3) + During("Recent1", 4, 5) + During("Recent2", 6, 7) + During("Recent3", 8, 9) +
            Always("Standing"));
   Start();
-  for (const char* name : {"Old", "Recent1", "Recent2", "Recent3", "Standing", "Gone"})
+  // Another device has begun Newer, of which this one's calendar doesn't know.
+  for (const char* name : {"Gone", "Old", "Recent1", "Recent2", "Recent3", "Standing", "Newer"})
     Rage::GetLevelModel(name, true)->currentLevel = 4;
   GoToDay(14);
   Save();
   Relaunch();
-  EXPECT_THAT(SavedEvents(), ElementsAre("Recent1", "Recent2", "Recent3", "Standing"));
+  EXPECT_THAT(SavedEvents(), ElementsAre("Newer", "Recent1", "Recent2", "Recent3", "Standing"));
   EXPECT_EQ(Run().currentLevel, 4);
   EXPECT_EQ(Calendar().GetExpiredScheduleConfigs().size(), 4u);
 }

@@ -247,8 +247,8 @@ TEST_F(PlateView, AFingerThatRestsMeansNothingWhileOthersComeAndGo) {
 
 TEST_F(PlateView, OnlyTheFirstFingerSpells) {
   stage.Press(plate.Tile(0)).Enter(plate.Tile(2));
-  World::Step(0.02, [&] { Input::PointerDown(1, plate.Point(4)); });
-  World::Step(0.02, [&] { Input::PointerUp(1, plate.Point(3)); });
+  Touch(Input::PointerDown, 1, plate.Point(4));
+  Touch(Input::PointerUp, 1, plate.Point(3));
   EXPECT_THAT(spelled, IsEmpty());
   stage.Release();
   EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2})));

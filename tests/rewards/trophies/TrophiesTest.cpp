@@ -298,6 +298,27 @@ TEST_F(Trophy, OneThatTheGameNoLongerHasWaitsUnseenForAGameThatHasIt) {
   EXPECT_EQ(Gems(), 10) << "each once";
 }
 
+TEST_F(Trophy, TheNextDayOfAGameThatLacksOneStillOwesItsPrize) {
+  const std::string known = Counting("Known", "Words", {1}), newer = Counting("Newer", "Words", {1});
+  StartWith({Category("Daily", {known, newer})});
+  Count("Words", 1);
+  stage.Quit();
+
+  Trophies::Provide(stage, {Category("Daily", {known})});
+  SkipSeconds(DAY);
+  stage.Start();
+  stage.Wait(1.1f);
+  EXPECT_THAT(Post::Waiting(), ElementsAre(5));
+  Count("Words", 1);
+  EXPECT_TRUE(Manager().IsReadyForClaim("Daily", "Known")) << "the new day has its trophies";
+  stage.Quit();
+
+  Trophies::Provide(stage, {Category("Daily", {known, newer})});
+  stage.Start();
+  Manager().ClaimAllTrophies();
+  EXPECT_EQ(Gems(), 10);
+}
+
 TEST_F(Trophy, FaultyDocumentsAndSavesAreSkippedWithAWarning) {
   StartWith(
       {Category(

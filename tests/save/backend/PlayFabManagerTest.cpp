@@ -440,13 +440,14 @@ TEST_F(PlayFabManagerTest, AnEventCarriesItsEnvelopeAndAFailedOneHoldsNoOtherBac
   (*body.Map())["Day"] = 4;
   stage.Wait(5);
 
+  const std::string version = R"({"Version":")" + Device::Profile().version + "\",";
   const std::string rest = R"("DeviceModel":"Ringspell Phone","Platform":"Android","Sandbox":"NotSandboxed",)"
                            R"("SessionId":")" +
                            SessionManager::sessionId() + "\"}";
   const auto events = backend().Store().Events();
   ASSERT_EQ(events.size(), 2u);
-  EXPECT_EQ(WriteJson(events[0].body), R"({"Version":"1.0.0","Day":3,)" + rest);
-  EXPECT_EQ(WriteJson(events[1].body), R"({"Version":"1.0.0",)" + rest);
+  EXPECT_EQ(WriteJson(events[0].body), version + R"("Day":3,)" + rest);
+  EXPECT_EQ(WriteJson(events[1].body), version + rest);
   EXPECT_EQ(body["Platform"].ToText(), "Android");
   EXPECT_EQ(Code(client().writePlayerEventError()), ConnectionError);
 }

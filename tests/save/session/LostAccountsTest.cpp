@@ -129,6 +129,36 @@ TEST_F(LostAccounts, AKillAtAnyMomentCostsNobodyTheirGame) {
   }
 }
 
+TEST_F(LostAccounts, AGuestWhoHasStayedGoesAlongWithWhoeverIsNew) {
+  for (const char* player : {"Cy", "Di"}) {
+    SCOPED_TRACE(player);
+    Play("Ann", 90);
+    Play(GUEST, 3);
+    LoseAccounts();
+    if (*player == 'C') {  // who has looked at the game on another device
+      const std::string cy = std::to_string(Accounts().SignIn("Cy"));
+      Server().Store().UpdateUserData(Server().Store().AddPlayer(Credential::Publisher(cy)),
+                                      {{"user", R"({"counters":{"CreatedAt":5,"Looks":1},"statistics":{}})"}});
+    }
+    Accounts().SignIn("Ann");
+    Start();
+    ASSERT_EQ(Stars(), 90);
+    stage.Quit();
+    Play(GUEST, 300);
+
+    Start();
+    Accounts().SignIn(player);
+    if (*player == 'D') {  // before the backend hears of it
+      stage.WaitUntil([] { return Client().isLinkHarbindaRequestPending(); }, "the link");
+      ::Kill();
+      Start();
+    }
+    Settle();
+    EXPECT_EQ(Stars(), 300);
+    stage.Quit();
+  }
+}
+
 TEST_F(LostAccounts, WaitForTheEndOfARunAgainstTheClock) {
   Play("Ann", 90);
   Play(GUEST, 3);

@@ -35,7 +35,7 @@ TEST(ViewManager, StartUpGoesFromTheBackgroundOverTheOverlayToTheFirstScreen) {
   stage.Wait(0.2f);
   EXPECT_FALSE(stage.Find("GameBackground").IsActive());
   EXPECT_FALSE(Views().activeScreen());
-  EXPECT_THAT(Overlay().buildVersionText->GetText(), testing::StartsWith("v1.0.0"));
+  EXPECT_THAT(Overlay().buildVersionText->GetText(), testing::StartsWith("v" + Device::Profile().version));
 
   stage.WaitUntilReady();
   EXPECT_FALSE(Overlay().IsActive());
