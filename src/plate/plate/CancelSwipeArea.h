@@ -6,7 +6,7 @@
 /// Where the player takes a swipe to drop its letters.
 class CancelSwipeArea : public Component {
  public:
-  WidgetEvent<> onEnter;
+  WidgetEvent<const PointerEvent&> onEnter;
 
   void OnHoverEnter(const PointerEvent& event) override;
 

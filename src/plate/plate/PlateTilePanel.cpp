@@ -220,7 +220,9 @@ Routine PlateTilePanel::FlashTiles(PlateTiles tiles, Color color) {
 
 // --- the two controls
 
-void PlateTilePanel::OnCancelSwipeEnter() {
+/// A thumb may rest there while the other one spells.
+void PlateTilePanel::OnCancelSwipeEnter(const PointerEvent& event) {
+  if (event.pointer != m_finger) return;
   tryDeselectAllTilesEvent();
   Quorvane::AnalyticsHelper::TrackNavActionEvent(ClassName(*this), "CancelSwipe", "", "swiped");
 }

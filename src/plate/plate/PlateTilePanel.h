@@ -70,7 +70,7 @@ class PlateTilePanel : public Component {
   // --- the player
   void OnTileClicked(PlateTile& tile);
   void OnTileMouseOver(PlateTile& tile);
-  void OnCancelSwipeEnter();
+  void OnCancelSwipeEnter(const PointerEvent& event);
   void OnShuffleButtonClick();
   void OnDrag(const PointerEvent& event) override;
   void OnDragEnd(const PointerEvent& event) override;

@@ -123,7 +123,7 @@ TEST_F(LevelScreen, TheLongestWordDisablesTheRestAndOneStepBackEnablesThem) {
   EXPECT_EQ(screen->spellPanel->GetCellCount(), 2);
   EXPECT_TRUE(stage.Find<PlateScorePanelCore>("PlateScore").isVisible());
 
-  screen->tilePanel->OnCancelSwipeEnter();
+  screen->tilePanel->OnCancelSwipeEnter({.pointer = 0});
   EXPECT_EQ(screen->GetSpelledWordLength(), 0);
   EXPECT_THAT(*screen->GetSelectedTiles(), IsEmpty());
   EXPECT_EQ(screen->spellPanel->GetCellCount(), 0);

@@ -195,6 +195,15 @@ TEST_F(PlateView, TheNextSwipeMayBeginInTheFrameInWhichOneEnds) {
   EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2}), plate.Letters({4, 1})));
 }
 
+TEST_F(PlateView, AThumbMayRestWhereAWordIsDropped) {
+  Touch(Input::PointerDown, 0, panel.cancelSwipeTransform->placement.Position());
+  Touch(Input::PointerDown, 1, plate.Point(0));
+  stage.Frame();
+  Touch(Input::PointerMove, 1, plate.Point(2));
+  Touch(Input::PointerUp, 1, plate.Point(2));
+  EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2})));
+}
+
 TEST_F(PlateView, AThumbMayRestOnTheEdgeOfTheScreen) {
   constexpr Vector2 EDGE{4, 500};
   Touch(Input::PointerDown, 0, EDGE);
