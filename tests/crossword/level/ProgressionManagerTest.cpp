@@ -19,6 +19,8 @@
 namespace {
 
 using Position = ProgressionPosition;
+/// The marks that each stage requires, by world and scene.
+using Way = std::vector<std::vector<std::vector<int>>>;
 
 class ShortProgression : public testing::Test {
  protected:
@@ -37,8 +39,6 @@ class ShortProgression : public testing::Test {
     model.furthest = nullptr;
   }
 
-  /// The marks that each stage requires, by world and scene.
-  using Way = std::vector<std::vector<std::vector<int>>>;
   void StartOn(const Way& worlds) {
     std::string list;
     for (const auto& scenes : worlds) {
@@ -163,7 +163,7 @@ TEST_F(ShortProgression, ASaveThatComesDuringTheGameIsBroughtInLineToo) {
   EXPECT_TRUE(Progression().ProgressionMaxed());
 }
 
-const std::vector<std::vector<std::vector<int>>> NEWEST = {{{3, 3}, {5}}, {{4, 6}}};
+const Way NEWEST = {{{3, 3}, {5}}, {{4, 6}}};
 
 /// An older device's document ends earlier, as may one with a slip.
 TEST_F(ShortProgression, NobodyFallsBackForGoodWhenADocumentLacksTheirStage) {
