@@ -29,7 +29,6 @@ static std::shared_ptr<void> ReadOwnDocument(const Type& type, const Method& rea
 
 static std::shared_ptr<void> Read(const Type& type, const TextAsset& document) {
   if (const Method* read = type.FindMethod("ReadDocument")) return ReadOwnDocument(type, *read, document);
-  if (document.text.empty()) Log::Error("Failed to deserialize config " + document.name + ": it is empty");
   return JsonUtil::DeserializeObject(&type, document.text);
 }
 
@@ -45,7 +44,10 @@ std::shared_ptr<void> ConfigManager::ReadOnce(const Type& type, const std::share
 std::shared_ptr<void> ConfigManager::Load(const Type& type, const std::string& directory,
                                           const std::string& key, bool suppressError) {
   const auto published = AssetManager::instance().LoadAsset<TextAsset>(key);
+  if (published && published->text.empty() && !m_unreadable.contains(published))
+    Log::Error("Failed to deserialize config " + key + ": it is empty");
   if (auto object = ReadOnce(type, published)) return object;
+
   const auto builtIn = FindBuiltIn(directory, key);
   if (!published && !builtIn && !suppressError) Log::Error("Failed to load config " + key, this);
   return ReadOnce(type, builtIn);
