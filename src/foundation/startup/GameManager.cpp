@@ -94,9 +94,9 @@ Routine GameManager::Initialize() {
 
 /// A new stage's comic comes first. Nothing is given until then, so whoever leaves before has it another
 /// time.
-static Routine WhenMainPageIsFree(std::function<void()> offer) {
-  co_await Until([] { return !GameManager::IsReady() || MainHomeScreenPanel::IsAnyFreeForOffers(); });
-  if (GameManager::IsReady()) offer();  // else a restart has begun, which offers anew
+Routine GameManager::OfferWhenMainPageIsFree() {
+  co_await Until([] { return !IsReady() || MainHomeScreenPanel::IsAnyFreeForOffers(); });
+  if (IsReady()) TryDisplayInterstitial();  // else a restart has begun, which offers anew
 }
 
 void GameManager::FinishInitializing() {
@@ -110,7 +110,7 @@ void GameManager::FinishInitializing() {
   Quorvane::AnalyticsHelper::TrackAppInitialized();
   AudioManager::instance().TurnOnExistingMusicSources();
   HarbindaManager::instance().TryGrantLoginRewards();
-  StartRoutine(WhenMainPageIsFree([this] { TryDisplayInterstitial(); }));
+  StartRoutine(OfferWhenMainPageIsFree());
   StartRoutine(PlatformAchievementManager::instance().UpdatePlatformAchievementStatus());
 }
 
@@ -145,7 +145,7 @@ Routine GameManager::SoftRestart(bool resetSession) {
   // A purchase may have been waiting for this very player.
   if (auto& store = IAPManager::instance(); !store.HasPendingPurchase()) store.ProcessPendingProvisions();
   HarbindaManager::instance().TryGrantLoginRewards();  // a guest may have signed in with an expired login
-  StartRoutine(WhenMainPageIsFree([this] { TryDisplayInterstitial(); }));
+  StartRoutine(OfferWhenMainPageIsFree());
 }
 
 void GameManager::Halt() {

@@ -73,6 +73,7 @@ class GameManager : public BaseManager<GameManager> {
   Routine ReloadFirstScene(bool updateDLC);
   Routine ExecuteManagerActions(Batch actions);
   Routine ExecuteManagerAction(ManagerAction action);
+  Routine OfferWhenMainPageIsFree();
   bool TryDisplayInterstitial();
 
   Ref<KeyboardShortcuts> m_keyboardShortcuts;
