@@ -157,13 +157,13 @@ void DailyScratchManager::OpenCard(int index, int64_t time) {
   SetDailyScratchIndex(index);
 }
 
-/// Since the last start there may be fewer days, or fewer loots on the card.
+/// Since the last start there may be fewer days, or fewer loots on the card. One that has paid stays paid.
 void DailyScratchManager::FollowTables() {
   if (HasDays() && GetActiveDailyScratchIndex() >= std::ssize(m_config->lootTableNames))
     return ResetDailyScratch(/*online=*/false);  // the first card opens with the next look at the clock
   const std::string table = GetActiveDailyScratcherName();
   const auto card = GetDailyScratch(table);
-  if (!card || !card->ShowsLootBeyond(GetRewardCount(table))) return;
+  if (!card || HasRewardedLoot(table) || !card->ShowsLootBeyond(GetRewardCount(table))) return;
   card->Reset();
   OpenCard(GetActiveDailyScratchIndex(), Now());
 }
