@@ -132,8 +132,9 @@ void DailyScratchManager::ResetDailyScratch(bool online) {
     return Log::Warning("Cannot reset daily scratchers; DailyScratcheConfig.lootTableNames is not set", this);
 
   OpenCard(0, GetNextOpening(online));
-  for (const std::string& table : m_config->lootTableNames)
-    if (const auto card = GetDailyScratch(table, /*createIfEmpty=*/true)) card->Reset();
+  // Also those of days that only another device knows: a card that stayed paid could not be played there.
+  if (DailyScratches* cards = GetDailyScratches()) cards->clear();
+  for (const std::string& table : m_config->lootTableNames) GetDailyScratch(table, /*createIfEmpty=*/true);
   claimableEvent();
   resetDailyScratcherEvent();
 }

@@ -207,6 +207,13 @@ TEST_F(DailyScratch, ACardThatHasPaidStaysSoWhenItsTableHasShrunk) {
   EXPECT_EQ(Today(), "Two");
 }
 
+TEST_F(DailyScratch, ANewRunAlsoHasTheDaysThatOnlyAnotherDeviceKnows) {
+  Cards().SetRewardedLoot("Three", 1);
+  stage.Amend("data/config/DailyScratchConfig.json", R"({ "lootTableNames": ["One", "Two"] })");
+  ComeBackAfter(2 * OPEN);
+  EXPECT_FALSE(Cards().HasRewardedLoot("Three"));
+}
+
 TEST_F(DailyScratch, APrizeIsAsLargeAsTheRoomWhenItIsPaid) {
   SetAmount("Premium", ResourceManager::instance().GetResourceLimit("Premium"));
   EXPECT_EQ(Cards().GetReward("One", 1)->LocalizeAmount(1), "0");
