@@ -81,7 +81,7 @@ void ProgressPanelCore::PopulateRanks(const std::vector<int>& scoreRanks, const 
   if (scoreRanks.empty()) return Log::Warning("Unable to populate score and rank, ranks are empty.", this);
 
   const int maxScore = scoreRanks.back();
-  if (scoreAmount) scoreAmount->RefreshAmount(0);
+  if (scoreAmount) scoreAmount->SetAmount(0);
   if (scoreProgressBar) {
     scoreProgressBar->SetMaxValue(float(maxScore));
     scoreProgressBar->SetCurrentValue(0);

@@ -22,6 +22,11 @@ void IconAndIntegerAmountBehaviour::RefreshAmount(int newAmount) {
   }
 }
 
+void IconAndIntegerAmountBehaviour::SetAmount(int newAmount) {
+  m_endAmount.reset();
+  RefreshAmount(newAmount);
+}
+
 void IconAndIntegerAmountBehaviour::Count(int from, int to) {
   if (from < to) TweenIcon();
   SetLabelColor(from < to ? amountIncrementColor : amountDecrementColor);

@@ -14,6 +14,7 @@ class IconAndIntegerAmountBehaviour : public IconAndLabelBehaviour {
   void OnCreate() override;
 
   void RefreshAmount(int newAmount);
+  void SetAmount(int newAmount);                         ///< at once: the count of something new
   int currentAmount() const { return m_currentAmount; }  ///< as it is shown
 
   BOOST_DESCRIBE_CLASS(IconAndIntegerAmountBehaviour, (IconAndLabelBehaviour),

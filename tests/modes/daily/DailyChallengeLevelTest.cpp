@@ -17,6 +17,7 @@
 #include "modes/daily/level/DailyChallengeWordPanel.h"
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/AlphaWordManager.h"
+#include "ui/cells/IconAndIntegerAmountBehaviour.h"
 #include "ui/tutorials/TutorialManager.h"
 
 using Daily::Screen;
@@ -108,6 +109,17 @@ TEST_F(DailyChallengeLevel, ADoubleTapSkipsNoLevel) {
   const Vector2 next = stage.Find("NextButton").placement.Position();
   stage.Tap(next).Tap(next);
   EXPECT_EQ(Daily::WaitUntilPlayable(stage).level(), 2);
+}
+
+TEST_F(DailyChallengeLevel, TheNextLevelBeginsWithoutThePointsOfTheLast) {
+  Play();
+  Daily::Win(stage);
+  stage.WaitFor<DailyChallengeLevelCompleteDialog>();
+  const auto& points = *Screen().progressPanel()->scoreAmount;
+  EXPECT_GT(points.currentAmount(), 0);
+  stage.Tap("NextButton");
+  stage.WaitUntil([] { return Screen().level() == 2; }, "the next level");
+  EXPECT_EQ(points.currentAmount(), 0);
 }
 
 TEST_F(DailyChallengeLevel, ItsCardUnlocksWithStarsAndQuillExplainsTheFirstLevel) {

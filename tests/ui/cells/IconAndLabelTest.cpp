@@ -63,6 +63,20 @@ TEST_F(IconsAndLabels, ANewAmountDuringACountStartsFromTheOldTarget) {
   EXPECT_EQ(counter.labelColor(), OWN);
 }
 
+TEST_F(IconsAndLabels, TheAmountOfSomethingNewEndsACountAndShowsAtOnce) {
+  auto& counter = ShowCounter();
+  counter.RefreshAmount(500);
+  counter.RefreshAmount(600);
+  stage.Wait(0.1f);
+  counter.SetAmount(0);
+  EXPECT_EQ(counter.labelText(), "0");
+  EXPECT_EQ(counter.labelColor(), OWN);
+  stage.Wait(0.5f);
+  EXPECT_EQ(counter.labelText(), "0");
+  counter.RefreshAmount(100);
+  EXPECT_EQ(counter.labelText(), "0") << "and counts from there";
+}
+
 TEST_F(IconsAndLabels, ACellKeepsItsOwnColourUnlessItIsGivenOne) {
   auto& cell = *stage.Show(R"({ "template": "IconAndLabelCell" })").GetComponent<IconAndLabelCell>();
   const Color own = cell.labelColor(), clear{1, 1, 1, 0};
