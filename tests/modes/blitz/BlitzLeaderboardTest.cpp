@@ -214,6 +214,27 @@ TEST_F(BlitzLeaderboards, ANewPeriodTakesFreshNumbersAndThenKeepsItsName) {
   EXPECT_EQ(Posted("Blitz_AllTime"), 40'000'100);
 }
 
+TEST_F(BlitzLeaderboards, ARunWaitsForTheNumberOfItsBoard) {
+  SetNumbers(R"({ "Monday": 12, "Thursday": 5 })");
+  Start();
+  for (const bool isRestarted : {false, true}) {
+    const std::string board = isRestarted ? "Blitz_Monday_13" : "Blitz_Thursday_6";
+    SetNumbers(R"({ "Monday": 13, "Thursday": 6 })");
+    Server().On<GetTitleDataRequest>().Refuse(Code::ConnectionError);
+    Skip(isRestarted ? 4 * DAY : 6 * HOUR);
+    EXPECT_EQ(Boards().GetCurrentLeaderboardName(), "");
+    const int64_t period = Finish(UNBEATEN);
+
+    if (isRestarted) Kill();
+    Server().Recover();
+    if (isRestarted) Start();
+    stage.Wait(7);
+    EXPECT_EQ(BlitzManager::instance().GetLeaderboardName(period), board);
+    EXPECT_EQ(Posted(board), 1'500'000'100);
+  }
+  EXPECT_EQ(Posted("Blitz_Thursday_5"), 0);
+}
+
 TEST_F(BlitzLeaderboards, APeriodThatChangesDuringASoftRestartGetsItsBoard) {
   Start();
   Finish(UNBEATEN);

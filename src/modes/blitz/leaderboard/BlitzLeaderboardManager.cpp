@@ -35,6 +35,7 @@ void BlitzLeaderboardManager::ClearState() {
 
 void BlitzLeaderboardManager::Update() {
   PeriodicLeaderboardManager::Update();
+  if (m_awaitsBoardNumbers && m_askingPace.IsDue()) AskForBoardNumbers();
 
   if (m_finalRead && Clock::RealTime() - m_finalRead->askedAt > PeriodicLeaderboards::READ_TIMEOUT) {
     m_finalRead.reset();
@@ -64,6 +65,8 @@ void BlitzLeaderboardManager::UpdatePeriodicLeaderboard(int64_t periodStartTime,
 }
 
 std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
+  if (m_awaitsBoardNumbers) return "";
+
   const BlitzManager& blitz = BlitzManager::instance();
   const auto* numbers = leaderboardNumberByDayOfWeek();
   if (!config() || config()->periodicLeaderboardPrefix.empty())
@@ -80,30 +83,36 @@ std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
   return fmt::format("{}{}_{}", config()->periodicLeaderboardPrefix, weekday, number->second);
 }
 
+/// A weekday's number changes from week to week, and a game that has slept for days still holds the old one.
 void BlitzLeaderboardManager::OnPeriodModified() {
   if (!initialized) return;  // the start is still to come
 
+  m_awaitsBoardNumbers = true;
+  m_askingPace.ForceNext();
   RefreshCurrentLeaderboardName();
   QueueExpiredPeriodsForRewards();
-  if (!m_numbersRefresh.IsRunning()) m_numbersRefresh = StartRoutine(AdoptFreshBoardNumbers());
 }
 
-/// A weekday's number changes from week to week, and a game that has slept for days still holds the old one.
-Routine BlitzLeaderboardManager::AdoptFreshBoardNumbers() {
+/// Again and again until an answer comes: a phone that has just woken up may have no network yet.
+void BlitzLeaderboardManager::AskForBoardNumbers() {
   PlayFabManager& client = PlayFabManager::instance();
-  co_await Until([&] { return GameManager::IsReady() && !client.isGetTitleDataRequestPending(); });
-  if (!client.IsEnabled()) co_return;
-  m_awaitsFreshNumbers = true;  // should this request fail, the session's next poll brings them
-  client.StartRoutine(client.GetTitleData(Bound(*this, [this] { OnTitleDataRefreshed(); })));
+  if (client.IsEnabled() && !client.isGetTitleDataRequestPending())
+    client.StartRoutine(client.GetTitleData(Bound(*this, [this] { OnTitleDataRefreshed(); })));
 }
 
 void BlitzLeaderboardManager::OnTitleDataRefreshed() {
   PeriodicLeaderboardManager::OnTitleDataRefreshed();
-  if (std::exchange(m_awaitsFreshNumbers, false)) RefreshCurrentLeaderboardName();
+  if (std::exchange(m_awaitsBoardNumbers, false)) RefreshPeriodicLeaderboardPosition(0);
 }
 
-void BlitzLeaderboardManager::PostWhatCurrentBoardLacks() const {
-  PostWhatBoardLacks(BlitzManager::instance().currentPeriodStartTime());
+/// The period has no board yet when its runs were finished before the board's number had come.
+void BlitzLeaderboardManager::PostWhatCurrentBoardLacks() {
+  const int64_t current = BlitzManager::instance().currentPeriodStartTime();
+  const auto period = BlitzManager::instance().GetPeriod(current, /*createIfEmpty=*/false);
+  if (period && period->leaderboardName.empty())
+    UpdatePeriodicLeaderboard(current, period->highLevel, period->totalScore);
+  else
+    PostWhatBoardLacks(current);
 }
 
 /// While the period's prize is still to come.

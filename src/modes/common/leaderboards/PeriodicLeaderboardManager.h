@@ -96,7 +96,7 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
 
   virtual bool MayHavePosition() const { return true; }  ///< while not, none is read unasked
   /// To the current board, whose own row has just been read.
-  virtual void PostWhatCurrentBoardLacks() const = 0;
+  virtual void PostWhatCurrentBoardLacks() = 0;
   /// For whoever has read the player's own row of a periodic board: a post that fails is announced to nobody.
   /// True when the row was missing or lower than the best score, which is under way then. So is the one for
   /// all time: the two are posted together, and get lost together.
