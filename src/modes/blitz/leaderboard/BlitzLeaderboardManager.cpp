@@ -85,10 +85,10 @@ std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
 
 /// A weekday's number changes from week to week, and a game that has slept for days still holds the old one.
 void BlitzLeaderboardManager::OnPeriodModified() {
-  if (!initialized) return;  // the start is still to come
-
   m_awaitsBoardNumbers = true;
   m_askingPace.ForceNext();
+  if (!initialized) return;  // the start is still to come
+
   RefreshCurrentLeaderboardName();
   QueueExpiredPeriodsForRewards();
 }
