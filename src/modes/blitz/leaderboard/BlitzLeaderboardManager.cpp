@@ -24,6 +24,7 @@ void BlitzLeaderboardManager::OnCreate() {
 
 void BlitzLeaderboardManager::BuildState() {
   PeriodicLeaderboardManager::BuildState();
+  KeepCurrentBoard();
   QueueExpiredPeriodsForRewards();
 }
 
@@ -55,19 +56,26 @@ bool BlitzLeaderboardManager::IsUnlocked() const {
 
 void BlitzLeaderboardManager::UpdatePeriodicLeaderboard(int64_t periodStartTime, int levelValue,
                                                         int scoreValue) {
-  BlitzManager& blitz = BlitzManager::instance();
-  if (!CanPost() || periodStartTime != blitz.currentPeriodStartTime()) return;
+  if (!CanPost() || periodStartTime != BlitzManager::instance().currentPeriodStartTime()) return;
+  KeepCurrentBoard();
+  Post("periodic leaderboard", GetCurrentLeaderboardName(), levelValue, scoreValue);
+}
 
-  std::string name = blitz.GetLeaderboardName(periodStartTime);  // a period stays with its first board
-  if (name.empty()) name = GetCurrentLeaderboardName();
-  if (!name.empty()) blitz.SetLeaderboardName(periodStartTime, name);
-  Post("periodic leaderboard", name, levelValue, scoreValue);
+/// In the period's record, once there is something to post: whoever reads a recorded board posts what it
+/// lacks, even after the period's end.
+void BlitzLeaderboardManager::KeepCurrentBoard() {
+  BlitzManager& blitz = BlitzManager::instance();
+  const int64_t current = blitz.currentPeriodStartTime();
+  const auto period = blitz.GetPeriod(current, /*createIfEmpty=*/false);
+  if (period && period->leaderboardName.empty() && CanPost())
+    blitz.SetLeaderboardName(current, GetCurrentLeaderboardName());
 }
 
 std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
-  if (m_awaitsBoardNumbers) return "";
-
   const BlitzManager& blitz = BlitzManager::instance();
+  const std::string first = blitz.GetLeaderboardName(blitz.currentPeriodStartTime());
+  if (!first.empty() || m_awaitsBoardNumbers) return first;  // a period stays with its first board
+
   const auto* numbers = leaderboardNumberByDayOfWeek();
   if (!config() || config()->periodicLeaderboardPrefix.empty())
     return CannotFormName("leaderboardPrefix is null.");
@@ -102,17 +110,13 @@ void BlitzLeaderboardManager::AskForBoardNumbers() {
 
 void BlitzLeaderboardManager::OnTitleDataRefreshed() {
   PeriodicLeaderboardManager::OnTitleDataRefreshed();
-  if (std::exchange(m_awaitsBoardNumbers, false)) RefreshPeriodicLeaderboardPosition(0);
+  if (!std::exchange(m_awaitsBoardNumbers, false)) return;
+  KeepCurrentBoard();
+  RefreshPeriodicLeaderboardPosition(0);
 }
 
-/// The period has no board yet when its runs were finished before the board's number had come.
-void BlitzLeaderboardManager::PostWhatCurrentBoardLacks() {
-  const int64_t current = BlitzManager::instance().currentPeriodStartTime();
-  const auto period = BlitzManager::instance().GetPeriod(current, /*createIfEmpty=*/false);
-  if (period && period->leaderboardName.empty())
-    UpdatePeriodicLeaderboard(current, period->highLevel, period->totalScore);
-  else
-    PostWhatBoardLacks(current);
+void BlitzLeaderboardManager::PostWhatCurrentBoardLacks() const {
+  PostWhatBoardLacks(BlitzManager::instance().currentPeriodStartTime());
 }
 
 /// While the period's prize is still to come.

@@ -58,7 +58,8 @@ class BlitzLeaderboardManager
   void AskForBoardNumbers();
   void OnTitleDataRefreshed() override;
 
-  void PostWhatCurrentBoardLacks() override;
+  void KeepCurrentBoard();
+  void PostWhatCurrentBoardLacks() const override;
   bool PostWhatBoardLacks(int64_t periodStartTime) const;
 
   void QueueExpiredPeriodsForRewards();

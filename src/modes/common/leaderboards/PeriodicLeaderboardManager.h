@@ -88,7 +88,10 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
     Log::Warning("Unable to refresh current period leaderboard: " + reason, this);
     return "";
   }
-  void RefreshCurrentLeaderboardName() { m_currentLeaderboardName = FormCurrentLeaderboardName(); }
+  void RefreshCurrentLeaderboardName() {
+    const std::string former = std::exchange(m_currentLeaderboardName, FormCurrentLeaderboardName());
+    if (former != m_currentLeaderboardName) m_positionRefresh.reset();  // a read of the former one
+  }
   /// None until the title data could be read.
   const PeriodicLeaderboards::BoardNumbers* leaderboardNumberByDayOfWeek() const {
     return m_leaderboardNumberByDayOfWeek.get();
@@ -96,7 +99,7 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
 
   virtual bool MayHavePosition() const { return true; }  ///< while not, none is read unasked
   /// To the current board, whose own row has just been read.
-  virtual void PostWhatCurrentBoardLacks() = 0;
+  virtual void PostWhatCurrentBoardLacks() const = 0;
   /// For whoever has read the player's own row of a periodic board: a post that fails is announced to nobody.
   /// True when the row was missing or lower than the best score, which is under way then. So is the one for
   /// all time: the two are posted together, and get lost together.

@@ -47,7 +47,7 @@ bool EventLeaderboardManager::MayHavePosition() const {
   return UserEventRageModeHelper::HasWonALevel(ActivatedSchedule());
 }
 
-void EventLeaderboardManager::PostWhatCurrentBoardLacks() {
+void EventLeaderboardManager::PostWhatCurrentBoardLacks() const {
   if (ActivatedSchedule() && ActivatedSchedule()->IsActive()) PostWhatBoardLacks(ActivatedSchedule());
 }
 

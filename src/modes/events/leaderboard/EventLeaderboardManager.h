@@ -46,6 +46,6 @@ class EventLeaderboardManager
  private:
   std::string FormCurrentLeaderboardName() const override;
   bool MayHavePosition() const override;
-  void PostWhatCurrentBoardLacks() override;
+  void PostWhatCurrentBoardLacks() const override;
   void OnEventExpiration();
 };
