@@ -10,6 +10,7 @@
 #include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
 #include "rewards/inbox/InboxManager.h"
 #include "save/user/UserModel.h"
+#include "ui/dialogs/BaseDialogFrame.h"
 #include "ui/narrator/NarratorConfirmDialog.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ToasterWindow.h"
@@ -328,6 +329,28 @@ TEST_F(BlitzLeaderboards, TheDialogOpensOnceTheyAreUnlockedAndHasATabForEach) {
   stage.Wait(1);
   EXPECT_THAT(dialog.leaderboardName(), testing::StartsWith("Blitz_Thursday_"));
   EXPECT_EQ(dialog.positionText->GetText(), "Your place: N/A");
+}
+
+TEST_F(BlitzLeaderboards, AnOpenDialogWaitsForTheNewBoardsNumber) {
+  Start();
+  Finish(3);
+  LoseBoards();
+  BlitzLeaderboardDialog& dialog = OpenDialog();
+  EXPECT_TRUE(dialog.IsRefreshing());
+  Skip(6 * HOUR);
+  stage.Wait(1);
+  EXPECT_EQ(dialog.leaderboardName(), "");
+  EXPECT_TRUE(dialog.emptyNotice->IsActive());
+  EXPECT_FALSE(dialog.IsRefreshing() || dialog.frame->spinner->IsActive());
+  EXPECT_TRUE(dialog.allTimeButton->IsInteractable());
+  EXPECT_FALSE(dialog.refreshButton->IsInteractable());
+
+  Server().Recover();
+  Finish(UNBEATEN);
+  stage.Wait(15);
+  EXPECT_THAT(dialog.leaderboardName(), testing::StartsWith("Blitz_Thursday_"));
+  EXPECT_FALSE(dialog.IsRefreshing());
+  EXPECT_EQ(dialog.positionText->GetText(), "Your place: 1");
 }
 
 TEST_F(BlitzLeaderboards, ABoardThatNeverAnswersLeavesTheDialogClosable) {
