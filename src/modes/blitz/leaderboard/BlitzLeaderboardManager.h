@@ -67,7 +67,8 @@ class BlitzLeaderboardManager
   void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName) override;
   void GrantPeriodRewards(int64_t periodStartTime);
 
-  bool m_awaitsBoardNumbers = false;  ///< of the current period, which has no board until then
+  /// Those of the current period. Until they come it has no board, unless its record names one.
+  bool m_awaitsBoardNumbers = false;
   Pace m_askingPace{ASKING_INTERVAL};
   std::deque<int64_t> m_periodRewardsToProcess;
   std::optional<FinalRead> m_finalRead;  // one at a time
