@@ -288,6 +288,12 @@ TEST_F(PlateView, TheCancelAreaDropsTheWord) {
   EXPECT_THAT(spelled, IsEmpty());
   EXPECT_TRUE(panel.shuffleButton->IsActive() && !panel.cancelSwipeTransform->IsActive());
   EXPECT_THAT(LevelFixture::SentRows("nav_actions", "CancelSwipe"), ElementsAre(HasSubstr("swiped")));
+
+  for (int i = 0; i < 5; ++i) {  // from wherever, and across whatever
+    stage.Press(plate.Tile(i)).Enter(plate.Tile(i + 2)).Wait(0.3f);
+    stage.Enter("CancelSwipe").Release();
+    EXPECT_THAT(spelled, IsEmpty()) << i;
+  }
 }
 
 TEST_F(PlateView, AtTheLongestWordOnlyTheWayBackIsOpen) {
