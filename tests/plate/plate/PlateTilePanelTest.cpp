@@ -142,6 +142,13 @@ TEST_F(PlateView, FastAndSloppySwipesSpellWhatWasMeant) {
   }
 }
 
+TEST_F(PlateView, ASwipeMayComeFromOutsideThePlate) {
+  plate.Deal("MAWKISH");
+  const Vector2 outside = plate.Point(1, 2);
+  ASSERT_FALSE(Drawing::InteractableItemAt(outside));
+  EXPECT_EQ(Trace({outside, plate.Point(1), plate.Point(4, -0.45f)}), plate.Letters({1, 4}));
+}
+
 TEST_F(PlateView, AFingerMayGrazeANeighbourWhereTilesStandClose) {
   for (const std::string letters : {"PLANET", "MAWKISH"}) {
     plate.Deal(letters);
