@@ -46,7 +46,7 @@ std::vector<int> SwipeTracker::MoveTo(const Targets& targets, Vector2 finger, do
   const float strides = Distance(from, finger) / std::max(targets.front().rimRadius * STRIDE, 1.f);
   for (int stride = 1; stride <= std::min(strides, MOST_STRIDES); ++stride)
     StepTo(targets, Lerp(from, finger, float(stride) / strides), time, meant);
-  if (time - m_restingSince >= REST_TIME && IsWithin(targets, 1)) Count(meant);
+  if (IsWithin(targets, std::min(float(time - m_restingSince) / REST_TIME, 1.f))) Count(meant);
   return meant;
 }
 

@@ -19,7 +19,8 @@ class SwipeTracker {
   };
   using Targets = std::vector<Target>;
 
-  static constexpr float REST_TIME = 0.12f;  ///< seconds
+  /// Seconds, on the edge of a rim. Farther inside, where few fingers pass by, it takes less.
+  static constexpr float REST_TIME = 0.12f;
 
   /// The targets that the finger has meant since it was last seen, in their order, by their indices.
   std::vector<int> MoveTo(const Targets& targets, Vector2 finger, double time);

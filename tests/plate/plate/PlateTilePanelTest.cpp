@@ -160,12 +160,15 @@ TEST_F(PlateView, AFingerMayGrazeANeighbourWhereTilesStandClose) {
   EXPECT_EQ(Trace({plate.Point(0), plate.Point(1, -0.45f), plate.Point(2)}), plate.Letters({0, 1, 2}));
 }
 
-TEST_F(PlateView, AFingerThatRestsOnTheEdgeOfATileMeansIt) {
+TEST_F(PlateView, AFingerThatRestsOnATileMeansItTheSoonerTheNearerToItsMiddle) {
   plate.Deal("MAWKISH");
-  stage.Press(plate.Point(0)).Enter(plate.Point(2, -0.45f));
-  EXPECT_EQ(plate.Selected(), plate.Letters({0}));
-  stage.Wait(0.2f);
-  EXPECT_EQ(plate.Selected(), plate.Letters({0, 2}));
+  for (const auto& [outwards, rest] : {std::pair{-0.45f, 0.13f}, {-0.22f, 0.07f}}) {
+    stage.Press(plate.Point(0)).Enter(plate.Point(2, outwards));
+    EXPECT_EQ(plate.Selected(), plate.Letters({0}));
+    stage.Wait(rest);
+    EXPECT_EQ(plate.Selected(), plate.Letters({0, 2})) << outwards;
+    stage.Release();
+  }
 }
 
 TEST_F(PlateView, ASlowAndShakyFingerMayGrazeANeighbourToo) {
