@@ -184,6 +184,18 @@ TEST_F(PlateView, ASlowAndShakyFingerMayGrazeANeighbourToo) {
   EXPECT_EQ(Trace(way), plate.Letters({0, 2}));
 }
 
+TEST_F(PlateView, AFrameThatHangsIsNoRestOnTheWayPastATile) {
+  plate.Deal("MAWKISH");
+  const Vector2 past = plate.Point(1, -0.45f), on = plate.Point(2) - past;
+  stage.Press(plate.Point(0)).Enter(past);
+  World::Step(0.2, [&] {
+    Input::BeginFrame();
+    for (float way = 0.01f; way < 1; way += 0.01f) Input::PointerMove(0, past + on * way);
+  });
+  stage.Enter(plate.Point(2)).Release();
+  EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2})));
+}
+
 TEST_F(PlateView, AWholeWordWithinOneSlowFrameIsSpelledOnce) {
   World::Step(0.2, [&] {
     Input::PointerDown(0, plate.Point(0));
