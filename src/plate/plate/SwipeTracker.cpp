@@ -15,7 +15,10 @@ constexpr float BESIDE = 1.3f;     // where a finger that begins or is lifted me
 
 constexpr float BULGE = 0.2f;  // of the gentlest turn: by so much a finger turns on a straight way, too
 constexpr float MOST_STRIDES = 1000;
-constexpr float LONGEST_WAIT = 1.f / 30;  // that is rest: after a frame that hangs, old moves are seen first
+
+// Seconds from one sighting to the next that count as rest. What a finger does while a frame hangs is only
+// told afterwards.
+constexpr float LONGEST_WAIT = 1.f / 30;
 
 float Distance(Vector2 a, Vector2 b) {
   return (a - b).Length();
