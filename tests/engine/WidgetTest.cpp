@@ -313,6 +313,21 @@ TEST_F(TextInputs, HaveTheFocusAfterATapUntilTheNextOneBeside) {
   EXPECT_FALSE(TextInput::Focused());
 }
 
+TEST_F(TextInputs, KeepTheFocusWhenAThumbLeavesThatHasRestedBeside) {
+  constexpr int THUMB = 5;
+  const Vector2 edge{5, 5};
+  InOneFrame([&] { Input::PointerDown(THUMB, edge); });
+  stage.Tap("Name");
+  InOneFrame([&] { Input::PointerUp(THUMB, edge); });
+  EXPECT_TRUE(Name().HasFocus());
+
+  InOneFrame([&] { Input::PointerDown(THUMB, edge); });
+  stage.Tap("Name");
+  EXPECT_TRUE(Name().HasFocus());
+  InOneFrame([&] { Input::PointerUp(THUMB, edge); });
+  EXPECT_FALSE(Name().HasFocus());
+}
+
 TEST_F(TextInputs, SubmitOnEnter) {
   Name().Focus();
   InOneFrame([] {

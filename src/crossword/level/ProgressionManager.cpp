@@ -43,7 +43,7 @@ bool HasBeenInLeague() {
 
 }  // namespace
 
-/// A soft restart, which doesn't reset this manager, may bring another player's save.
+/// A soft restart doesn't reset this manager, but may bring a save in which another device has played on.
 void ProgressionManager::OnFrame() {
   if (initialized && GetProgression() != m_followed.lock()) FollowRequirements();
 }

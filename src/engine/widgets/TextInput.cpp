@@ -51,6 +51,7 @@ void TextInput::Focus() {
   if (g_focused) g_focused->Blur();
   g_focused = *this;
   m_focused = true;
+  m_fingerBeside.reset();
   if (m_secret) SetText("");  // nobody can see what a second try would be typed behind
   MoveCaret(Utf8::ToCodePoints(m_text).size());
 }
@@ -73,12 +74,14 @@ void TextInput::OnDeactivated() {
   Blur();
 }
 
-/// Not before the finger leaves: a phone's keyboard goes with the focus, and may take what is tapped along.
-bool TextInput::WasTappedBeside() const {
-  const auto pointers = Input::Pointers();
-  return std::any_of(pointers.begin(), pointers.end(), [this](const PointerEvent& pointer) {
-    return pointer.wasReleased && !Place().Contains(pointer.pressPosition);
-  });
+/// Not before the finger leaves: a phone's keyboard goes with the focus, and may take what is tapped along. A
+/// thumb that has rested there since before means nothing by it.
+bool TextInput::WasTappedBeside() {
+  for (const PointerEvent& pointer : Input::Pointers()) {
+    if (pointer.wentDown && !Place().Contains(pointer.pressPosition)) m_fingerBeside = pointer.pointer;
+    if (pointer.wasReleased && pointer.pointer == m_fingerBeside) return true;
+  }
+  return false;
 }
 
 void TextInput::OnFrame() {

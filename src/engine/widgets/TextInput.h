@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/widgets/Control.h"
@@ -26,7 +27,7 @@ class TextInput : public Control {
                        (m_text, m_label, m_placeholder, m_caret, m_longest, m_allowed, m_secret))
 
  private:
-  bool WasTappedBeside() const;
+  bool WasTappedBeside();
   void Type(const Input::Keystroke& stroke);
   void Insert(const std::string& typed);
   bool Allows(char32_t character, const std::u32string& text) const;
@@ -47,4 +48,5 @@ class TextInput : public Control {
   double m_caretMoved = 0;
   float m_slid = 0;
   bool m_focused = false;
+  std::optional<int> m_fingerBeside;  // which has gone down there since the field has the focus
 };

@@ -28,6 +28,7 @@ static std::shared_ptr<void> ReadOwnDocument(const Type& type, const Method& rea
 }
 
 static std::shared_ptr<void> Read(const Type& type, const TextAsset& document) {
+  if (document.text.empty()) return nullptr;  // which is an error only in a published one
   if (const Method* read = type.FindMethod("ReadDocument")) return ReadOwnDocument(type, *read, document);
   return JsonUtil::DeserializeObject(&type, document.text);
 }

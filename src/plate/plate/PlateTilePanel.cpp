@@ -223,6 +223,7 @@ Routine PlateTilePanel::FlashTiles(PlateTiles tiles, Color color) {
 /// A thumb may rest there while the other one spells.
 void PlateTilePanel::OnCancelSwipeEnter(const PointerEvent& event) {
   if (event.pointer != m_finger) return;
+  m_swipe.Reset();  // what a quick finger has crossed on its way there would begin another word
   tryDeselectAllTilesEvent();
   Quorvane::AnalyticsHelper::TrackNavActionEvent(ClassName(*this), "CancelSwipe", "", "swiped");
 }

@@ -71,17 +71,17 @@ bool PlateTilePanel::IsSwiping() const {
 }
 
 void PlateTilePanel::OnFingerLifted(const PointerEvent& finger) {
-  m_swipe.Reset();
+  // The end of a drag has told it before; but a swipe that comes from outside the plate is no drag of it.
+  const std::vector<int> last = m_swipe.Lift(GetSwipeTargets());
   m_curveDrawTimer = 0;
   if (m_selectedTiles.empty()) return;
 
   // A dialog that has opened under the finger has cut the word off; so has a call that took the finger away.
   const bool isCovered =
       std::ranges::none_of(m_selectedTiles, [](const auto& tile) { return IsUncovered(*tile); });
-  if (finger.wasCancelled || isCovered)
-    tryDeselectAllTilesEvent();
-  else
-    trySpellSelectedTilesEvent();
+  if (finger.wasCancelled || isCovered) return tryDeselectAllTilesEvent();
+  EnterTiles(GetTouchableTiles(last));
+  trySpellSelectedTilesEvent();
 }
 
 void PlateTilePanel::UpdateCurve(Vector2 finger) {

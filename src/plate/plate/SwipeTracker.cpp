@@ -16,6 +16,10 @@ constexpr float BESIDE = 1.3f;     // where a finger that begins or is lifted me
 constexpr float BULGE = 0.2f;  // of the gentlest turn: by so much a finger turns on a straight way, too
 constexpr float MOST_STRIDES = 1000;
 
+// Seconds from one sighting to the next that count as rest. What a finger does while a frame hangs is only
+// told afterwards.
+constexpr float LONGEST_WAIT = 1.f / 30;
+
 float Distance(Vector2 a, Vector2 b) {
   return (a - b).Length();
 }
@@ -37,16 +41,17 @@ std::optional<int> TargetAround(const SwipeTracker::Targets& targets, Vector2 po
 std::vector<int> SwipeTracker::MoveTo(const Targets& targets, Vector2 finger, double time) {
   if (targets.empty()) return {};
   std::vector<int> meant;
+  m_rested += std::min(float(time - std::exchange(m_lastSeen, time)), LONGEST_WAIT);
   if (!m_finger) {
-    StepTo(targets, finger, time, meant);
+    StepTo(targets, finger, meant);
     if (m_visit && !m_visit->hasCounted && IsWithin(targets, BESIDE)) m_beginning = m_visit->target;
   }
 
   const Vector2 from = *m_finger;
   const float strides = Distance(from, finger) / std::max(targets.front().rimRadius * STRIDE, 1.f);
   for (int stride = 1; stride <= std::min(strides, MOST_STRIDES); ++stride)
-    StepTo(targets, Lerp(from, finger, float(stride) / strides), time, meant);
-  if (time - m_restingSince >= REST_TIME && IsWithin(targets, 1)) Count(meant);
+    StepTo(targets, Lerp(from, finger, float(stride) / strides), meant);
+  if (IsWithin(targets, std::min(m_rested / REST_TIME, 1.f))) Count(meant);
   return meant;
 }
 
@@ -63,9 +68,9 @@ void SwipeTracker::Reset() {
   m_beginning.reset();
 }
 
-void SwipeTracker::StepTo(const Targets& targets, Vector2 point, double time, std::vector<int>& meant) {
+void SwipeTracker::StepTo(const Targets& targets, Vector2 point, std::vector<int>& meant) {
   m_finger = point;
-  m_restingSince = time;
+  m_rested = 0;
   const std::optional<int> around = TargetAround(targets, point);
   if (m_visit && m_visit->target != around) m_visit.reset();
   if (!around) return;

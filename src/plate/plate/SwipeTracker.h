@@ -19,7 +19,8 @@ class SwipeTracker {
   };
   using Targets = std::vector<Target>;
 
-  static constexpr float REST_TIME = 0.12f;  ///< seconds
+  /// Seconds, on the edge of a rim. Farther inside, where few fingers pass by, it takes less.
+  static constexpr float REST_TIME = 0.12f;
 
   /// The targets that the finger has meant since it was last seen, in their order, by their indices.
   std::vector<int> MoveTo(const Targets& targets, Vector2 finger, double time);
@@ -36,13 +37,14 @@ class SwipeTracker {
     bool hasCounted = false;
   };
 
-  void StepTo(const Targets& targets, Vector2 point, double time, std::vector<int>& meant);
+  void StepTo(const Targets& targets, Vector2 point, std::vector<int>& meant);
   bool HasTurned(const Targets& targets) const;
   bool IsWithin(const Targets& targets, float rims) const;  ///< of the target that is visited
   void Count(std::vector<int>& meant);
 
   std::optional<Vector2> m_finger;  // at the end of its last stride
-  double m_restingSince = 0;
+  double m_lastSeen = 0;
+  float m_rested = 0;  // seconds
   std::optional<Visit> m_visit;
   std::optional<int> m_beginning;  // the target beside which the swipe began, until one counts
 };

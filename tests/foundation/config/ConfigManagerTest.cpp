@@ -5,6 +5,7 @@
 #include "services/experiments/Experiments.h"
 #include "stage/Expect.h"
 #include "stage/Stage.h"
+#include "ui/features/FeatureLockHelper.h"
 
 namespace {
 
@@ -87,6 +88,15 @@ TEST(ConfigManager, AnUnreadableDocumentIsReportedOnce) {
   World::Clear();
   ASSERT_TRUE(Tide()) << "the next start reads the corrected one";
   EXPECT_EQ(Tide()->height, 3);
+}
+
+TEST(ConfigManager, AnEmptyDocumentOfAClassThatReadsItselfIsReportedOnce) {
+  Stage stage;
+  ExpectError("Failed to deserialize ");
+  stage.Provide("sea/Flood.json", "");
+  StartExperiments()["FeatureLockConfigs"] = "sea/Flood";
+  EXPECT_FALSE(FeatureLockHelper::GetFeatureLockConfigs().empty()) << "the built-in ones";
+  EXPECT_EQ(CountLogged("error: "), 1);
 }
 
 TEST(ConfigManager, RefusesADocumentThatWasReadAsAnotherClass) {

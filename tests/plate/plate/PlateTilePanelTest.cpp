@@ -142,6 +142,13 @@ TEST_F(PlateView, FastAndSloppySwipesSpellWhatWasMeant) {
   }
 }
 
+TEST_F(PlateView, ASwipeMayComeFromOutsideThePlate) {
+  plate.Deal("MAWKISH");
+  const Vector2 outside = plate.Point(1, 2);
+  ASSERT_FALSE(Drawing::InteractableItemAt(outside));
+  EXPECT_EQ(Trace({outside, plate.Point(1), plate.Point(4, -0.45f)}), plate.Letters({1, 4}));
+}
+
 TEST_F(PlateView, AFingerMayGrazeANeighbourWhereTilesStandClose) {
   for (const std::string letters : {"PLANET", "MAWKISH"}) {
     plate.Deal(letters);
@@ -153,12 +160,15 @@ TEST_F(PlateView, AFingerMayGrazeANeighbourWhereTilesStandClose) {
   EXPECT_EQ(Trace({plate.Point(0), plate.Point(1, -0.45f), plate.Point(2)}), plate.Letters({0, 1, 2}));
 }
 
-TEST_F(PlateView, AFingerThatRestsOnTheEdgeOfATileMeansIt) {
+TEST_F(PlateView, AFingerThatRestsOnATileMeansItTheSoonerTheNearerToItsMiddle) {
   plate.Deal("MAWKISH");
-  stage.Press(plate.Point(0)).Enter(plate.Point(2, -0.45f));
-  EXPECT_EQ(plate.Selected(), plate.Letters({0}));
-  stage.Wait(0.2f);
-  EXPECT_EQ(plate.Selected(), plate.Letters({0, 2}));
+  for (const auto& [outwards, rest] : {std::pair{-0.45f, 0.13f}, {-0.22f, 0.07f}}) {
+    stage.Press(plate.Point(0)).Enter(plate.Point(2, outwards));
+    EXPECT_EQ(plate.Selected(), plate.Letters({0}));
+    stage.Wait(rest);
+    EXPECT_EQ(plate.Selected(), plate.Letters({0, 2})) << outwards;
+    stage.Release();
+  }
 }
 
 TEST_F(PlateView, ASlowAndShakyFingerMayGrazeANeighbourToo) {
@@ -172,6 +182,18 @@ TEST_F(PlateView, ASlowAndShakyFingerMayGrazeANeighbourToo) {
                   Vector2{float(step % 2), float(step % 3 - 1)});
   }
   EXPECT_EQ(Trace(way), plate.Letters({0, 2}));
+}
+
+TEST_F(PlateView, AFrameThatHangsIsNoRestOnTheWayPastATile) {
+  plate.Deal("MAWKISH");
+  const Vector2 past = plate.Point(1, -0.45f), on = plate.Point(2) - past;
+  stage.Press(plate.Point(0)).Enter(past);
+  World::Step(0.2, [&] {
+    Input::BeginFrame();
+    for (float way = 0.01f; way < 1; way += 0.01f) Input::PointerMove(0, past + on * way);
+  });
+  stage.Enter(plate.Point(2)).Release();
+  EXPECT_THAT(spelled, ElementsAre(plate.Letters({0, 2})));
 }
 
 TEST_F(PlateView, AWholeWordWithinOneSlowFrameIsSpelledOnce) {
@@ -288,6 +310,12 @@ TEST_F(PlateView, TheCancelAreaDropsTheWord) {
   EXPECT_THAT(spelled, IsEmpty());
   EXPECT_TRUE(panel.shuffleButton->IsActive() && !panel.cancelSwipeTransform->IsActive());
   EXPECT_THAT(LevelFixture::SentRows("nav_actions", "CancelSwipe"), ElementsAre(HasSubstr("swiped")));
+
+  for (int i = 0; i < 5; ++i) {  // from wherever, and across whatever
+    stage.Press(plate.Tile(i)).Enter(plate.Tile(i + 2)).Wait(0.3f);
+    stage.Enter("CancelSwipe").Release();
+    EXPECT_THAT(spelled, IsEmpty()) << i;
+  }
 }
 
 TEST_F(PlateView, AtTheLongestWordOnlyTheWayBackIsOpen) {
