@@ -252,6 +252,23 @@ TEST_F(BlitzLeaderboards, ARunWaitsForTheNumberOfItsBoard) {
   EXPECT_EQ(Posted("Blitz_Thursday_5"), 0);
 }
 
+TEST_F(BlitzLeaderboards, AnAnswerThatWasAskedForBeforeThePeriodNamesNoBoard) {
+  SetNumbers(R"({ "Thursday": 5 })");
+  Start();
+  SkipSeconds(5 * HOUR - 3);
+  Server().On<GetTitleDataRequest>().AnswerWith(GetTitleDataResult{*Client().titleData}).Delay(6).Times(1);
+  Session().StartRoutine(Session().RefreshTitleData(/*sendRequest=*/true));
+  stage.Wait(0.1f);
+
+  SetNumbers(R"({ "Thursday": 6 })");
+  Server().On<GetTitleDataRequest>().Delay(8);
+  stage.Wait(4.5f);
+  BlitzRunEnd{Blitz::Period(), UNBEATEN, 100}.Record();
+  stage.Wait(15);
+  EXPECT_EQ(Posted("Blitz_Thursday_5"), 0);
+  EXPECT_EQ(Posted("Blitz_Thursday_6"), 1'500'000'100);
+}
+
 TEST_F(BlitzLeaderboards, ABoardWhoseNumberComesLateIsSettledEvenIfNothingElseArrivesInItsPeriod) {
   Start();
   LoseBoards();

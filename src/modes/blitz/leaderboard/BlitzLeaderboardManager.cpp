@@ -105,12 +105,13 @@ void BlitzLeaderboardManager::OnPeriodModified() {
 void BlitzLeaderboardManager::AskForBoardNumbers() {
   PlayFabManager& client = PlayFabManager::instance();
   if (client.IsEnabled() && !client.isGetTitleDataRequestPending())
-    client.StartRoutine(client.GetTitleData(Bound(*this, [this] { OnTitleDataRefreshed(); })));
+    client.StartRoutine(client.GetTitleData(Bound(*this, [this] { OnBoardNumbersArrived(); })));
 }
 
-void BlitzLeaderboardManager::OnTitleDataRefreshed() {
-  PeriodicLeaderboardManager::OnTitleDataRefreshed();
-  if (!std::exchange(m_awaitsBoardNumbers, false)) return;
+/// Not with an answer to the session's poll, which may have been sent before the period began.
+void BlitzLeaderboardManager::OnBoardNumbersArrived() {
+  OnTitleDataRefreshed();
+  m_awaitsBoardNumbers = false;
   KeepCurrentBoard();
   RefreshPeriodicLeaderboardPosition(0);
 }

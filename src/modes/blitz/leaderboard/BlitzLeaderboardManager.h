@@ -56,7 +56,7 @@ class BlitzLeaderboardManager
   std::string FormCurrentLeaderboardName() const override;
   void OnPeriodModified();
   void AskForBoardNumbers();
-  void OnTitleDataRefreshed() override;
+  void OnBoardNumbersArrived();
 
   void KeepCurrentBoard();
   void PostWhatCurrentBoardLacks() const override;

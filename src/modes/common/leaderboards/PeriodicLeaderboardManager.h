@@ -92,6 +92,7 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
     const std::string former = std::exchange(m_currentLeaderboardName, FormCurrentLeaderboardName());
     if (former != m_currentLeaderboardName) m_positionRefresh.reset();  // a read of the former one
   }
+  void OnTitleDataRefreshed() { PeriodicLeaderboards::ReadBoardNumbers(m_leaderboardNumberByDayOfWeek); }
   /// None until the title data could be read.
   const PeriodicLeaderboards::BoardNumbers* leaderboardNumberByDayOfWeek() const {
     return m_leaderboardNumberByDayOfWeek.get();
@@ -133,9 +134,6 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
 
     m_lastPositionRefreshTime = TimeManager::instance().GetServerTime();
     RefreshPeriodicLeaderboardPosition(0);
-  }
-  virtual void OnTitleDataRefreshed() {
-    PeriodicLeaderboards::ReadBoardNumbers(m_leaderboardNumberByDayOfWeek);
   }
   /// Also a read that somebody else has asked for.
   virtual void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName) {
