@@ -200,7 +200,7 @@ void MainHomeScreenPanel::PopulateShopOffer() {
   shopInterstitialFeatureButton->Populate(offer, [](const auto& button) {
     DialogHelper::DisplayInterstitialDialog(button.interstitialConfig(), ORIGIN);
   });
-  if (offer && offer->CheckPromptPrerequisites()) StartRoutine(TryShowInterstitialDialog());
+  StartRoutine(TryShowInterstitialDialog());
 }
 
 MainHomeScreenPanel* MainHomeScreenPanel::GetActive() {
@@ -219,8 +219,9 @@ bool MainHomeScreenPanel::IsFreeForOffers() {
 Routine MainHomeScreenPanel::TryShowInterstitialDialog() {
   co_await Seconds(SHOP_INTERSTITIAL_DELAY_TIME);
   co_await Until(IsFreeForOffers);
-  DialogHelper::DisplayInterstitialDialog(
-      ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ORIGIN), ORIGIN);
+  // Only now: the player may have opened it by its button.
+  const auto offer = ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ORIGIN);
+  if (offer && offer->CheckPromptPrerequisites()) DialogHelper::DisplayInterstitialDialog(offer, ORIGIN);
 }
 
 void MainHomeScreenPanel::OnFrame() {

@@ -6,6 +6,7 @@
 #include "plate/plate/PlateTile.h"
 #include "services/experiments/Experiments.h"
 #include "shop/Shop.h"
+#include "shop/views/ShopInterstitialFeatureButton.h"
 #include "stage/Expect.h"
 #include "stage/Override.h"
 #include "ui/dialogs/DialogHelper.h"
@@ -151,6 +152,17 @@ TEST(MainPage, AnOfferWaitsForItsPageAndForDialogsAndNeverOpensOnTheWayIntoALeve
   page.StartRoutine(page.Populate(page.index()));
   stage.Wait(3);
   Home::ReadComic(stage);
+  stage.Wait(3);
+  EXPECT_EQ(Shop::CountOffersSeen(), 1);
+}
+
+TEST(MainPage, AnOfferThatThePlayerHasOpenedDoesNotOpenAgainByItself) {
+  Stage stage;
+  Shop::ProvideOffer(stage, "MainHomeScreenPanel", /*prompts=*/1);
+  Home::Load(Home::Start(stage));
+  stage.Tap(World::Find<MainHomeScreenPanel>()->shopInterstitialFeatureButton->Owner()).Wait(3);
+  EXPECT_EQ(Shop::CountOffersSeen(), 1);
+  ViewManager::instance().CloseAllDialogs(/*escapeKeyForceClose=*/false);
   stage.Wait(3);
   EXPECT_EQ(Shop::CountOffersSeen(), 1);
 }
