@@ -32,6 +32,11 @@ LocalAdMediation& LocalAdMediation::instance() {
 
 LocalAdMediation::LocalAdMediation(const std::string& folder) : m_book(folder + "/offer-wall.json") {}
 
+/// An ad that still shows has nobody left to tell of its end.
+LocalAdMediation::~LocalAdMediation() {
+  if (m_fullScreenAd) m_fullScreenAd->onWatched = m_fullScreenAd->onClosed = nullptr;
+}
+
 // --- answering
 
 void LocalAdMediation::OnFrame() {

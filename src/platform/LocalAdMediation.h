@@ -29,6 +29,7 @@ class LocalAdMediation : public AdMediation {
   /// That of the data folder in use.
   static LocalAdMediation& instance();
   explicit LocalAdMediation(const std::string& folder);
+  ~LocalAdMediation() override;
 
   void SetUserId(const std::string& id) override { userId = id; }
   void UseClientSideCallbacks() override {}  ///< it has no server
