@@ -7,6 +7,7 @@
 #include "save/session/RescueCopy.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
+#include "shop/core/IAPManager.h"
 
 namespace AccountData {
 
@@ -62,6 +63,25 @@ std::string LastPlayIn(const UserData& data) try {
 
 bool HoldsProgress(const UserData& data) {
   return FindProgress(data) != Progress::None;
+}
+
+bool HoldsMore(const UserData& data, const UserData& other) {
+  const Progress progress = FindProgress(data), ofOther = FindProgress(other);
+  if (progress != Progress::Play || ofOther != Progress::Play) return progress > ofOther;
+  try {
+    const Value user = ReadJsonValue(SaveIn(data)), otherUser = ReadJsonValue(SaveIn(other));
+    const auto count = [](const Value& save, const char* counter) {
+      return save["counters"][counter].ToInt();
+    };
+    const auto countWords = [](const Value& save) {
+      return save["statistics"][StatisticName::SPELL_WORD_COUNT]["game"].ToInt();
+    };
+    return count(user, "CreatedAt") == count(otherUser, "CreatedAt") &&
+           count(user, IAPManager::REAL_MONEY_SPENT) >= count(otherUser, IAPManager::REAL_MONEY_SPENT) &&
+           countWords(user) > countWords(otherUser);
+  } catch (const JsonError&) {
+    return false;
+  }
 }
 
 /// A mere look at the game gives way to play, and what the guest has left there before, in a move that broke

@@ -69,24 +69,21 @@ UserData RescueCopy::DataOf(const std::string& login) {
 }
 
 void RescueCopy::Follow(const std::string& login, const Stored& stored) {
-  const std::string key = AccountKeyOf(login), former = LocalPrefsHelper::GetString(key);
+  m_accountKey = AccountKeyOf(login);
+  const std::string former = LocalPrefsHelper::GetString(m_accountKey);
   if (former == m_playFabId) return;
+  if (m_record.state != State::Empty || !AccountData::HoldsMore(DataOf(login), stored.data)) return Write();
 
-  const AccountData::Guest formerPlayer{.account = former, .data = DataOf(login)};
-  if (!former.empty() && m_record.state == State::Empty &&
-      AccountData::GivesWayTo(stored.data, formerPlayer)) {
-    Log::Warning("The backend no longer knows the account " + former +
-                 "; this device's copy takes its place.");
-    m_record = ReadRecord(former);
-    m_record.version = std::max(m_record.version, stored.version + 1);  // it is ahead of a mere look
-  }
-  LocalPrefsHelper::SetString(key, m_playFabId, /*saveImmediately=*/false);
-  Write();
+  Log::Warning("The backend no longer knows the account " + former + "; this device's copy takes its place.");
+  SetAsideAsOvertaken(AccountData::SaveIn(stored.data));
+  // Should that break off, the next login asks anew: another device may have played on by then.
+  m_record = ReadRecord(former);
+  m_record.version = stored.version + 1;
 }
 
 std::optional<UserData> RescueCopy::Recover(const Stored& stored) {
   if (!IsAheadOf(stored)) {
-    if (m_record.state == State::Ahead) SetAsideAsOvertaken();
+    if (m_record.state == State::Ahead) SetAsideAsOvertaken(m_record.save);
     AgreeWith(stored);
     return std::nullopt;
   }
@@ -185,11 +182,10 @@ void RescueCopy::SetAside() {
   Write();
 }
 
-void RescueCopy::SetAsideAsOvertaken() {
+void RescueCopy::SetAsideAsOvertaken(std::string save) const {
   const std::string stem = KeyOf(m_playFabId) + "_Overtaken";
-  Log::Warning("The backend has a later save than this device, whose own is kept as " + stem + "1.");
+  if (!save.empty()) Log::Warning("A save gives way to another device's, and is kept as " + stem + "1.");
   // Each moves one place down, and the oldest falls off the end.
-  std::string save = m_record.save;
   for (int place = 1; place <= MOST_OVERTAKEN && !save.empty(); ++place) {
     const std::string key = stem + std::to_string(place);
     LocalPrefsHelper::SetString(key, std::exchange(save, LocalPrefsHelper::GetString(key)),
@@ -198,6 +194,8 @@ void RescueCopy::SetAsideAsOvertaken() {
 }
 
 void RescueCopy::Write() const {
+  if (!m_accountKey.empty())
+    LocalPrefsHelper::SetString(m_accountKey, m_playFabId, /*saveImmediately=*/false);
   LocalPrefsHelper::SetString(KeyOf(m_playFabId), JsonUtil::SerializeObject(m_record),
                               /*saveImmediately=*/true);
 }

@@ -33,6 +33,7 @@ class IAPManager : public BaseManager<IAPManager> {
   static constexpr int MAX_REQUEST_ATTEMPTS = 3;
   static constexpr float RETRY_DELAY = 1;  ///< real seconds
   static constexpr char REAL_MONEY_DEFAULT_CURRENCY_CODE[] = "USD";
+  static constexpr char REAL_MONEY_SPENT[] = "RealMoneySpent";  ///< a counter of the save, in US cents
 
   Routine PreInitialize();
   Routine Initialize();
