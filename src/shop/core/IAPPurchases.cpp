@@ -24,7 +24,6 @@ namespace {
 
 constexpr const char* PENDING = "Pending purchase in progress";
 constexpr const char* NO_BUNDLE = "Bundle config not found";
-constexpr const char* BUYER_TAG = "IAPBuyer";
 constexpr const char* MARK_PREFIX = "IAPGranted_";
 
 // --- whose purchase it is, and whether the player has it already
@@ -42,7 +41,7 @@ bool BelongsToPlayer(const IAPPurchase& purchase) {
   const std::string buyerId = GetReceipt(purchase).buyerId;
   const auto& user = UserManager::instance();
   return buyerId.empty() || buyerId == PlayFabManager::instance().playFabId ||
-         buyerId == user.GetTag(BUYER_TAG) || user.GetFlag(SessionLogin::FORMER_GUEST + buyerId);
+         buyerId == user.GetTag(IAPManager::BUYER_TAG) || user.GetFlag(SessionLogin::FORMER_GUEST + buyerId);
 }
 
 /// The order, since a store may word its record differently the next time.
