@@ -48,6 +48,8 @@ void MakeReady(const std::string& name) {
 }
 
 void OpenTrophies(Stage& stage, const std::string& tab) {
+  // The day would keep the trophies that it began with, and those of the league are others.
+  TrophyManager::instance().GetActiveTrophiesByCategory()->clear();
   Progress::GoToStars(20);
   Home::SkipOpening(stage).Wait(1.2f);
   Count("SpellWordCount", 820, 140, 30);

@@ -13,6 +13,7 @@
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "ui/features/FeatureLockHelper.h"
+#include "ui/tutorials/TutorialManager.h"
 
 REGISTER_FEATURE(ProgressionManager)
 
@@ -37,7 +38,7 @@ void NoteShare(float& share, int amount, int required) {
 /// Quill tells everybody of it who comes home from the end of the story.
 bool HasBeenInLeague() {
   return StatisticManager::instance().GetStatisticValue(StatisticName::LEAGUE_LEVELS_COMPLETED) > 0 ||
-         UserManager::instance().GetFlag("Tutorial_LeagueEnabled");
+         UserManager::instance().GetFlag(fmt::format("{}LeagueEnabled", TutorialManager::FLAG_PREFIX));
 }
 
 }  // namespace

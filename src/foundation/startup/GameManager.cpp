@@ -95,7 +95,7 @@ Routine GameManager::Initialize() {
 /// A new stage's comic comes first. Nothing is given until then, so whoever leaves before has it another
 /// time.
 Routine GameManager::OfferWhenMainPageIsFree() {
-  co_await Until([] { return !IsReady() || MainHomeScreenPanel::IsAnyFreeForOffers(); });
+  co_await Until([] { return !IsReady() || MainHomeScreenPanel::IsFreeForOffers(); });
   if (IsReady()) TryDisplayInterstitial();  // else a restart has begun, which offers anew
 }
 

@@ -39,7 +39,7 @@ void DailyScratchCell::Refresh() {
 
 void DailyScratchCell::ShowLoot(int lootIndex) {
   m_lootIndex = lootIndex;
-  m_reward = IsHidden() ? nullptr : DailyScratchManager::instance().GetReward(data->lootTableName, lootIndex);
+  m_reward = DailyScratchManager::instance().GetReward(data->lootTableName, lootIndex);
   if (!m_reward) return;
   SetSprite(iconImage, m_reward->GetIcon());
   SetText(amountText, m_reward->LocalizeAmount(1));

@@ -32,7 +32,8 @@ class DailyScratchCell : public BaseCell<DailyScratchCellData> {
   Ref<Image> rewardedImage;        ///< marks the fields that won
   Ref<Image> overlay, chestBreak;  ///< the day's foil: whole, and while it is scratched off
 
-  bool IsHidden() const { return m_lootIndex < 1; }
+  /// Also when what it showed is no longer on the card.
+  bool IsHidden() const { return !m_reward; }
   const std::shared_ptr<IReward>& reward() const { return m_reward; }
 
   void Populate(std::shared_ptr<CellData> cellData) override;

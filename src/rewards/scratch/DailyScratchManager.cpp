@@ -132,8 +132,9 @@ void DailyScratchManager::ResetDailyScratch(bool online) {
     return Log::Warning("Cannot reset daily scratchers; DailyScratcheConfig.lootTableNames is not set", this);
 
   OpenCard(0, GetNextOpening(online));
-  for (const std::string& table : m_config->lootTableNames)
-    if (const auto card = GetDailyScratch(table, /*createIfEmpty=*/true)) card->Reset();
+  // Also those of days that only another device knows: a card that stayed paid could not be played there.
+  if (DailyScratches* cards = GetDailyScratches()) cards->clear();
+  for (const std::string& table : m_config->lootTableNames) GetDailyScratch(table, /*createIfEmpty=*/true);
   claimableEvent();
   resetDailyScratcherEvent();
 }
@@ -157,13 +158,13 @@ void DailyScratchManager::OpenCard(int index, int64_t time) {
   SetDailyScratchIndex(index);
 }
 
-/// Since the last start there may be fewer days, or fewer loots on the card.
+/// Since the last start there may be fewer days, or fewer loots on the card. One that has paid stays paid.
 void DailyScratchManager::FollowTables() {
   if (HasDays() && GetActiveDailyScratchIndex() >= std::ssize(m_config->lootTableNames))
     return ResetDailyScratch(/*online=*/false);  // the first card opens with the next look at the clock
   const std::string table = GetActiveDailyScratcherName();
   const auto card = GetDailyScratch(table);
-  if (!card || !card->ShowsLootBeyond(GetRewardCount(table))) return;
+  if (!card || HasRewardedLoot(table) || !card->ShowsLootBeyond(GetRewardCount(table))) return;
   card->Reset();
   OpenCard(GetActiveDailyScratchIndex(), Now());
 }

@@ -14,6 +14,7 @@
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/features/FeatureButtonsPanel.h"
 #include "ui/home/HomeScreen.h"
+#include "ui/home/HomeScreenPanelGroup.h"
 #include "ui/home/HomeScreenScene.h"
 #include "ui/home/NewAtHomeTutorial.h"
 #include "ui/home/StageProgress.h"
@@ -202,21 +203,22 @@ void MainHomeScreenPanel::PopulateShopOffer() {
   if (offer && offer->CheckPromptPrerequisites()) StartRoutine(TryShowInterstitialDialog());
 }
 
-/// Never under a transition: a comic ends in one, and the offer would count as seen.
-bool MainHomeScreenPanel::IsFreeForOffers() const {
-  const auto& views = ViewManager::instance();
-  return !views.activeDialog() && !views.loadingScreen() && !IsRevealing();
+MainHomeScreenPanel* MainHomeScreenPanel::GetActive() {
+  const HomeScreen* home = HomeScreen::GetActive();
+  if (!home || !home->homeScreenPanelGroup) return nullptr;
+  return dynamic_cast<MainHomeScreenPanel*>(home->homeScreenPanelGroup->activePanel());
 }
 
-bool MainHomeScreenPanel::IsAnyFreeForOffers() {
-  const HomeScreen* home = HomeScreen::GetActive();
-  const auto* page = home ? home->GetPanel<MainHomeScreenPanel>() : nullptr;
-  return page && page->IsFreeForOffers();
+/// Never under a transition: a comic ends in one, and the offer would count as seen.
+bool MainHomeScreenPanel::IsFreeForOffers() {
+  const auto* page = GetActive();
+  const auto& views = ViewManager::instance();
+  return page && !page->IsRevealing() && !views.activeDialog() && !views.loadingScreen();
 }
 
 Routine MainHomeScreenPanel::TryShowInterstitialDialog() {
   co_await Seconds(SHOP_INTERSTITIAL_DELAY_TIME);
-  co_await Until([this] { return IsFreeForOffers(); });
+  co_await Until(IsFreeForOffers);
   DialogHelper::DisplayInterstitialDialog(
       ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ORIGIN), ORIGIN);
 }

@@ -33,8 +33,8 @@ class MainHomeScreenPanel : public BaseHomeScreenPanel {
   void OnHide() override;
   int GetBadgeCount() const override;
   HomeScreenScene* currentScene() const { return m_currentScene.get(); }
-  bool IsFreeForOffers() const;      ///< no dialog, transition or comic is in their way
-  static bool IsAnyFreeForOffers();  ///< not while another screen than the home screen is shown
+  static MainHomeScreenPanel* GetActive();  ///< null while another page or screen is shown
+  static bool IsFreeForOffers();            ///< shown, with no dialog, transition or comic over it
 
   void OnClick();
   void OnFrame() override;

@@ -7,7 +7,6 @@
 #include "engine/core/Describe.h"
 #include "ui/features/BaseFeatureButton.h"
 #include "ui/home/HomeScreen.h"
-#include "ui/home/HomeScreenPanelGroup.h"
 #include "ui/home/MainHomeScreenPanel.h"
 #include "ui/root/ViewManager.h"
 #include "ui/tutorials/TutorialManager.h"
@@ -24,19 +23,6 @@ static const std::pair<std::string, std::string> TUTORIALS[] = {
     {"DailyScratchAtHome", "DailyScratchFeatureButton"},
     {"TrophiesAtHome", "TrophiesFeatureButton"},
 };
-
-/// Null while another page or screen is shown.
-static const MainHomeScreenPanel* GetMainPage() {
-  const HomeScreen* home = HomeScreen::GetActive();
-  if (!home || !home->homeScreenPanelGroup) return nullptr;
-  return dynamic_cast<const MainHomeScreenPanel*>(home->homeScreenPanelGroup->activePanel());
-}
-
-/// Nor does a comic, a dialog or a transition cover it.
-static bool IsMainPageFree() {
-  const MainHomeScreenPanel* page = GetMainPage();
-  return page && page->IsFreeForOffers();
-}
 
 static BaseFeatureButton* FindButton(const std::string& tutorial) {
   const auto wanted = std::ranges::find(TUTORIALS, tutorial, &std::pair<std::string, std::string>::first);
@@ -62,7 +48,7 @@ void NewAtHomeTutorial::TryActivateAny() {
 
 /// While it waited for the main page, its feature may have been opened, or another one have become the news.
 bool NewAtHomeTutorial::CheckCanInitialize() {
-  if (!IsMainPageFree()) return false;
+  if (!MainHomeScreenPanel::IsFreeForOffers()) return false;
   if (config()->name == GetLatestNews())
     m_button = FindButton(config()->name);
   else
@@ -73,9 +59,10 @@ bool NewAtHomeTutorial::CheckCanInitialize() {
 /// Not by a dialog: cards and offers open by themselves, often just when the hand has come.
 bool NewAtHomeTutorial::CheckIsFinished() {
   if (!initialized()) return false;
-  return !m_button || !GetMainPage() || !PrerequisiteHelper::CheckPrerequisites(config()->prereqs);
+  return !m_button || !MainHomeScreenPanel::GetActive() ||
+         !PrerequisiteHelper::CheckPrerequisites(config()->prereqs);
 }
 
 SceneObject* NewAtHomeTutorial::GetButtonPointerTarget() {
-  return m_button && IsMainPageFree() ? &m_button->Owner() : nullptr;
+  return m_button && MainHomeScreenPanel::IsFreeForOffers() ? &m_button->Owner() : nullptr;
 }

@@ -88,7 +88,9 @@ void BaseLeaderboardDialog<TCellLayout, TCell>::Populate(const std::string& lead
   m_globalMaxResults = globalMaxResults;
   m_aroundPlayerMaxResults = aroundPlayerMaxResults;
   m_scrollToCurrentUser = scrollToCurrentUser;
-  if (leaderboardName.empty()) return;
+  m_refreshingGlobal = m_refreshingAroundPlayer = false;  // these were reads of the board shown before
+  if (this->areSelectableComponentsDisabled()) this->ReenableSelectableComponents();
+  if (leaderboardName.empty()) return RefreshButtonPanel();
 
   auto& boards = LeaderboardManager::instance();
   const auto cached = boards.GetLeaderboard(leaderboardName);
@@ -154,6 +156,7 @@ void BaseLeaderboardDialog<TCellLayout, TCell>::ScrollToCurrentUser() {
 template <class TCellLayout, class TCell>
 void BaseLeaderboardDialog<TCellLayout, TCell>::RefreshButtonPanel() {
   if (!refreshButton) return;
+  if (m_leaderboardName.empty()) return refreshButton->SetInteractable(false);
   const double sinceRefresh = Clock::RealTime() - m_lastRefreshTimes[m_leaderboardName];
   refreshButton->SetInteractable(
       sinceRefresh >= REFRESH_BUTTON_CLICK_COOLDOWN_PERIOD ||

@@ -10,6 +10,7 @@
 #include "modes/blitz/leaderboard/BlitzLeaderboardManager.h"
 #include "rewards/inbox/InboxManager.h"
 #include "save/user/UserModel.h"
+#include "ui/dialogs/BaseDialogFrame.h"
 #include "ui/narrator/NarratorConfirmDialog.h"
 #include "ui/root/ViewManager.h"
 #include "ui/widgets/ToasterWindow.h"
@@ -30,6 +31,14 @@ struct BlitzLeaderboards : ModeFixture {
   }
   static void SetNumbers(const std::string& json) {
     Server().Store().SetTitleData(PeriodicLeaderboards::TITLE_DATA_KEY, json);
+  }
+
+  /// As for a phone that has just woken up, but for its saves: these would restart the game.
+  static void LoseBoards() {
+    Server().On<GetTitleDataRequest>().Refuse(Code::ConnectionError);
+    Server().On<GetLeaderboardRequest>().Refuse(Code::ConnectionError);
+    Server().On<GetLeaderboardAroundPlayerRequest>().Refuse(Code::ConnectionError);
+    Server().On<UpdatePlayerStatisticsRequest>().Refuse(Code::ConnectionError);
   }
 
   int64_t Finish(int level, int score = 100) {
@@ -207,11 +216,56 @@ TEST_F(BlitzLeaderboards, ANewPeriodTakesFreshNumbersAndThenKeepsItsName) {
   Settle();
   EXPECT_EQ(Boards().GetCurrentLeaderboardName(), "Blitz_Thursday_13");
 
+  Finish(4);
+  stage.Quit();
+  Start();
+  EXPECT_EQ(Boards().GetCurrentLeaderboardName(), "Blitz_Thursday_13") << "there the player's score is";
+
   Skip(4 * DAY);
   Finish(4);
   EXPECT_TRUE(HasLogged("leaderboardNumberByDayOfWeek does not contain Monday."));
   EXPECT_TRUE(HasLogged("Cannot update periodic leaderboard; leaderboardName is null or empty."));
   EXPECT_EQ(Posted("Blitz_AllTime"), 40'000'100);
+}
+
+TEST_F(BlitzLeaderboards, ARunWaitsForTheNumberOfItsBoard) {
+  SetNumbers(R"({ "Monday": 12, "Thursday": 5 })");
+  Start();
+  Finish(3);
+  for (const bool isRestarted : {false, true}) {
+    const std::string board = isRestarted ? "Blitz_Monday_13" : "Blitz_Thursday_6";
+    const int level = isRestarted ? UNBEATEN + 1 : UNBEATEN;
+    SetNumbers(R"({ "Monday": 13, "Thursday": 6 })");
+    LoseBoards();
+    Skip(isRestarted ? 4 * DAY : 6 * HOUR);
+    EXPECT_EQ(Boards().GetCurrentLeaderboardName(), "");
+    const int64_t period = Finish(level);
+
+    if (isRestarted) Kill();
+    Server().Recover();
+    if (isRestarted) Start();
+    stage.Wait(15);
+    EXPECT_EQ(BlitzManager::instance().GetLeaderboardName(period), board);
+    for (const std::string& name : {board, std::string("Blitz_AllTime")})
+      EXPECT_EQ(Posted(name), level * 10'000'000 + 100) << name;
+  }
+  EXPECT_EQ(Posted("Blitz_Thursday_5"), 0);
+}
+
+TEST_F(BlitzLeaderboards, ABoardWhoseNumberComesLateIsSettledEvenIfNothingElseArrivesInItsPeriod) {
+  Start();
+  LoseBoards();
+  Skip(6 * HOUR);
+  const int64_t period = Finish(UNBEATEN);
+  Server().Recover();
+  Server().On<GetLeaderboardAroundPlayerRequest>().Refuse(Code::ServiceUnavailable);
+  stage.Wait(6);
+
+  Server().Recover();
+  Skip(4 * DAY);
+  Clock::Advance(PeriodicLeaderboards::READ_TIMEOUT);
+  stage.Wait(1);
+  EXPECT_EQ(Settlement(period), "Tier:1,Position:1");
 }
 
 TEST_F(BlitzLeaderboards, APeriodThatChangesDuringASoftRestartGetsItsBoard) {
@@ -275,6 +329,28 @@ TEST_F(BlitzLeaderboards, TheDialogOpensOnceTheyAreUnlockedAndHasATabForEach) {
   stage.Wait(1);
   EXPECT_THAT(dialog.leaderboardName(), testing::StartsWith("Blitz_Thursday_"));
   EXPECT_EQ(dialog.positionText->GetText(), "Your place: N/A");
+}
+
+TEST_F(BlitzLeaderboards, AnOpenDialogWaitsForTheNewBoardsNumber) {
+  Start();
+  Finish(3);
+  LoseBoards();
+  BlitzLeaderboardDialog& dialog = OpenDialog();
+  EXPECT_TRUE(dialog.IsRefreshing());
+  Skip(6 * HOUR);
+  stage.Wait(1);
+  EXPECT_EQ(dialog.leaderboardName(), "");
+  EXPECT_TRUE(dialog.emptyNotice->IsActive());
+  EXPECT_FALSE(dialog.IsRefreshing() || dialog.frame->spinner->IsActive());
+  EXPECT_TRUE(dialog.allTimeButton->IsInteractable());
+  EXPECT_FALSE(dialog.refreshButton->IsInteractable());
+
+  Server().Recover();
+  Finish(UNBEATEN);
+  stage.Wait(15);
+  EXPECT_THAT(dialog.leaderboardName(), testing::StartsWith("Blitz_Thursday_"));
+  EXPECT_FALSE(dialog.IsRefreshing());
+  EXPECT_EQ(dialog.positionText->GetText(), "Your place: 1");
 }
 
 TEST_F(BlitzLeaderboards, ABoardThatNeverAnswersLeavesTheDialogClosable) {

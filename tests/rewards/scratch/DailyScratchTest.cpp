@@ -189,6 +189,31 @@ TEST_F(DailyScratch, AHalfScratchedCardWaitsUnlessItsTableHasShrunk) {
   EXPECT_NEAR(Cards().GetRemainingOpenTime(), Cards().GetOpenPeriod(), 10);
 }
 
+TEST_F(DailyScratch, ACardThatHasPaidStaysSoWhenItsTableHasShrunk) {
+  for (const auto& [cell, loot] : {std::pair(1, 3), {2, 1}, {3, 3}, {5, 3}})
+    Cards().SetRevealedLoot("One", cell, loot);
+  ASSERT_TRUE(Cards().TryGrantReward("One"));
+  ProvideTables(2);
+  ComeBackAfter(HOUR);
+
+  auto& dialog = OpenDialog();
+  for (const auto& cell : dialog.GetCells()) {
+    stage.Tap(*cell);
+    EXPECT_EQ(cell->overlay->IsActive(), cell->data->index != 2) << "a prize that is gone counts as covered";
+    EXPECT_FALSE(cell->rewardedImage->IsActive());
+  }
+  EXPECT_EQ(Gems(), 30);
+  Pass(CLOSE - HOUR);
+  EXPECT_EQ(Today(), "Two");
+}
+
+TEST_F(DailyScratch, ANewRunAlsoHasTheDaysThatOnlyAnotherDeviceKnows) {
+  Cards().SetRewardedLoot("Three", 1);
+  stage.Amend("data/config/DailyScratchConfig.json", R"({ "lootTableNames": ["One", "Two"] })");
+  ComeBackAfter(2 * OPEN);
+  EXPECT_FALSE(Cards().HasRewardedLoot("Three"));
+}
+
 TEST_F(DailyScratch, APrizeIsAsLargeAsTheRoomWhenItIsPaid) {
   SetAmount("Premium", ResourceManager::instance().GetResourceLimit("Premium"));
   EXPECT_EQ(Cards().GetReward("One", 1)->LocalizeAmount(1), "0");

@@ -10,6 +10,7 @@
 #include "stage/Override.h"
 #include "ui/dialogs/DialogHelper.h"
 #include "ui/features/FeatureButtonsPanel.h"
+#include "ui/home/FeatureMenuHomeScreenPanel.h"
 #include "ui/home/Home.h"
 #include "ui/home/HomeScreenScene.h"
 #include "ui/home/MainHomeScreenPanel.h"
@@ -129,10 +130,14 @@ TEST(MainPage, ThePlayButtonNamesTheLevelWhereLevelsAreCounted) {
   EXPECT_TRUE(text.IsActive());
 }
 
-TEST(MainPage, AnOfferWaitsForDialogsAndNeverOpensOnTheWayIntoALevel) {
+TEST(MainPage, AnOfferWaitsForItsPageAndForDialogsAndNeverOpensOnTheWayIntoALevel) {
   Stage stage;
   Shop::ProvideOffer(stage, "MainHomeScreenPanel", /*prompts=*/9);
-  Home::Open<MainHomeScreenPanel>(Home::Start(stage));
+  HomeScreen& home = Home::Load(Home::Start(stage));
+  home.ShowPanel(&TypeOf<FeatureMenuHomeScreenPanel>(), /*animate=*/true);
+  stage.Wait(3);
+  EXPECT_EQ(Shop::CountOffersSeen(), 0) << "the player has turned to the modes";
+  home.ShowPanel(&TypeOf<MainHomeScreenPanel>(), /*animate=*/true);
   const Ref<ConfirmDialog> dialog = DialogHelper::DisplayAcceptDialog({}, /*hideCurrentDialog=*/false);
   stage.Wait(3);
   EXPECT_EQ(Shop::CountOffersSeen(), 0);

@@ -24,6 +24,7 @@ void BlitzLeaderboardManager::OnCreate() {
 
 void BlitzLeaderboardManager::BuildState() {
   PeriodicLeaderboardManager::BuildState();
+  KeepCurrentBoard();
   QueueExpiredPeriodsForRewards();
 }
 
@@ -35,6 +36,7 @@ void BlitzLeaderboardManager::ClearState() {
 
 void BlitzLeaderboardManager::Update() {
   PeriodicLeaderboardManager::Update();
+  if (m_awaitsBoardNumbers && m_askingPace.IsDue()) AskForBoardNumbers();
 
   if (m_finalRead && Clock::RealTime() - m_finalRead->askedAt > PeriodicLeaderboards::READ_TIMEOUT) {
     m_finalRead.reset();
@@ -54,17 +56,26 @@ bool BlitzLeaderboardManager::IsUnlocked() const {
 
 void BlitzLeaderboardManager::UpdatePeriodicLeaderboard(int64_t periodStartTime, int levelValue,
                                                         int scoreValue) {
-  BlitzManager& blitz = BlitzManager::instance();
-  if (!CanPost() || periodStartTime != blitz.currentPeriodStartTime()) return;
+  if (!CanPost() || periodStartTime != BlitzManager::instance().currentPeriodStartTime()) return;
+  KeepCurrentBoard();
+  Post("periodic leaderboard", GetCurrentLeaderboardName(), levelValue, scoreValue);
+}
 
-  std::string name = blitz.GetLeaderboardName(periodStartTime);  // a period stays with its first board
-  if (name.empty()) name = GetCurrentLeaderboardName();
-  if (!name.empty()) blitz.SetLeaderboardName(periodStartTime, name);
-  Post("periodic leaderboard", name, levelValue, scoreValue);
+/// In the period's record, once there is something to post: whoever reads a recorded board posts what it
+/// lacks, even after the period's end.
+void BlitzLeaderboardManager::KeepCurrentBoard() {
+  BlitzManager& blitz = BlitzManager::instance();
+  const int64_t current = blitz.currentPeriodStartTime();
+  const auto period = blitz.GetPeriod(current, /*createIfEmpty=*/false);
+  if (period && period->leaderboardName.empty() && CanPost())
+    blitz.SetLeaderboardName(current, GetCurrentLeaderboardName());
 }
 
 std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
   const BlitzManager& blitz = BlitzManager::instance();
+  const std::string first = blitz.GetLeaderboardName(blitz.currentPeriodStartTime());
+  if (!first.empty() || m_awaitsBoardNumbers) return first;  // a period stays with its first board
+
   const auto* numbers = leaderboardNumberByDayOfWeek();
   if (!config() || config()->periodicLeaderboardPrefix.empty())
     return CannotFormName("leaderboardPrefix is null.");
@@ -80,26 +91,28 @@ std::string BlitzLeaderboardManager::FormCurrentLeaderboardName() const {
   return fmt::format("{}{}_{}", config()->periodicLeaderboardPrefix, weekday, number->second);
 }
 
+/// A weekday's number changes from week to week, and a game that has slept for days still holds the old one.
 void BlitzLeaderboardManager::OnPeriodModified() {
+  m_awaitsBoardNumbers = true;
+  m_askingPace.ForceNext();
   if (!initialized) return;  // the start is still to come
 
   RefreshCurrentLeaderboardName();
   QueueExpiredPeriodsForRewards();
-  if (!m_numbersRefresh.IsRunning()) m_numbersRefresh = StartRoutine(AdoptFreshBoardNumbers());
 }
 
-/// A weekday's number changes from week to week, and a game that has slept for days still holds the old one.
-Routine BlitzLeaderboardManager::AdoptFreshBoardNumbers() {
+/// Again and again until an answer comes: a phone that has just woken up may have no network yet.
+void BlitzLeaderboardManager::AskForBoardNumbers() {
   PlayFabManager& client = PlayFabManager::instance();
-  co_await Until([&] { return GameManager::IsReady() && !client.isGetTitleDataRequestPending(); });
-  if (!client.IsEnabled()) co_return;
-  m_awaitsFreshNumbers = true;  // should this request fail, the session's next poll brings them
-  client.StartRoutine(client.GetTitleData(Bound(*this, [this] { OnTitleDataRefreshed(); })));
+  if (client.IsEnabled() && !client.isGetTitleDataRequestPending())
+    client.StartRoutine(client.GetTitleData(Bound(*this, [this] { OnTitleDataRefreshed(); })));
 }
 
 void BlitzLeaderboardManager::OnTitleDataRefreshed() {
   PeriodicLeaderboardManager::OnTitleDataRefreshed();
-  if (std::exchange(m_awaitsFreshNumbers, false)) RefreshCurrentLeaderboardName();
+  if (!std::exchange(m_awaitsBoardNumbers, false)) return;
+  KeepCurrentBoard();
+  RefreshPeriodicLeaderboardPosition(0);
 }
 
 void BlitzLeaderboardManager::PostWhatCurrentBoardLacks() const {

@@ -3,6 +3,7 @@
 #include <deque>
 #include <optional>
 
+#include "foundation/time/Pace.h"
 #include "modes/common/leaderboards/PeriodicLeaderboardManager.h"
 
 using BlitzLeaderboardTierConfig = LeaderboardTierConfig;
@@ -39,6 +40,8 @@ class BlitzLeaderboardManager
   BOOST_DESCRIBE_CLASS(BlitzLeaderboardManager, (PeriodicLeaderboardManager), (), (), ())
 
  private:
+  static constexpr float ASKING_INTERVAL = 5;  ///< seconds
+
   /// The read of an ended period's board.
   struct FinalRead {
     int64_t periodStartTime;
@@ -52,9 +55,10 @@ class BlitzLeaderboardManager
 
   std::string FormCurrentLeaderboardName() const override;
   void OnPeriodModified();
-  Routine AdoptFreshBoardNumbers();
+  void AskForBoardNumbers();
   void OnTitleDataRefreshed() override;
 
+  void KeepCurrentBoard();
   void PostWhatCurrentBoardLacks() const override;
   bool PostWhatBoardLacks(int64_t periodStartTime) const;
 
@@ -63,8 +67,9 @@ class BlitzLeaderboardManager
   void OnGetAroundPlayerLeaderboardSuccess(const std::string& leaderboardName) override;
   void GrantPeriodRewards(int64_t periodStartTime);
 
-  RoutineHandle m_numbersRefresh;
-  bool m_awaitsFreshNumbers = false;
+  /// Those of the current period. Until they come it has no board, unless its record names one.
+  bool m_awaitsBoardNumbers = false;
+  Pace m_askingPace{ASKING_INTERVAL};
   std::deque<int64_t> m_periodRewardsToProcess;
   std::optional<FinalRead> m_finalRead;  // one at a time
 };

@@ -88,7 +88,10 @@ class PeriodicLeaderboardManager : public BaseLeaderboardManager<T, TConfig, TSc
     Log::Warning("Unable to refresh current period leaderboard: " + reason, this);
     return "";
   }
-  void RefreshCurrentLeaderboardName() { m_currentLeaderboardName = FormCurrentLeaderboardName(); }
+  void RefreshCurrentLeaderboardName() {
+    const std::string former = std::exchange(m_currentLeaderboardName, FormCurrentLeaderboardName());
+    if (former != m_currentLeaderboardName) m_positionRefresh.reset();  // a read of the former one
+  }
   /// None until the title data could be read.
   const PeriodicLeaderboards::BoardNumbers* leaderboardNumberByDayOfWeek() const {
     return m_leaderboardNumberByDayOfWeek.get();
