@@ -99,7 +99,9 @@ std::optional<UserData> RescueCopy::Recover(const Stored& stored) {
 /// No clock has a say in this: they can be set to anything.
 bool RescueCopy::IsAheadOf(const Stored& stored) const {
   if (m_record.state == State::Empty) return false;
-  if (!stored.user || stored.version < m_record.version) return true;  // the backend has lost something
+  if (!stored.user) return true;
+  // The backend has fallen back, and another device may have played on from there.
+  if (stored.version < m_record.version) return !AccountData::HoldsMore(stored.data, GetData());
   if (m_record.state == State::Confirmed) return false;
   // The version alone does not tell: after an update of the game, a save that could not be read may be back.
   const bool isUnchanged =

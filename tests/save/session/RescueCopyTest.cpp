@@ -1,5 +1,6 @@
 // Several devices play one account, and lose answers and processes on the way.
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -173,6 +174,17 @@ TEST(RescueCopy, OfAGameBegunAnewGivesWayToTheSaveThatAnUpdateCanReadAgain) {
 
   const RescueCopy::Stored readAgain({{USER, R"({"tags":{"LastPlay":"tablet:50"}})"}}, 9);
   EXPECT_FALSE(RescueCopy("phone").Recover(readAgain));
+}
+
+TEST(RescueCopy, IsWrittenToABackendThatFellBackUnlessAnotherDeviceHasGotFurtherSince) {
+  const TempFolder folder;
+  Files::SetDataFolder(folder.path);
+  const auto withWords = [](int words) {
+    return UserData{{USER, fmt::format(R"({{"statistics":{{"SpellWordCount":{{"game":{}}}}}}})", words)}};
+  };
+  RescueCopy("phone").Recover({withWords(90), 60});
+  EXPECT_TRUE(RescueCopy("phone").Recover({withWords(80), 50}));
+  EXPECT_FALSE(RescueCopy("phone").Recover({withWords(120), 50}));
 }
 
 TEST(RescueCopy, BesideAnIdleDeviceNothingIsLostAtAll) {
