@@ -72,7 +72,9 @@ void RescueCopy::Follow(const std::string& login, const Stored& stored) {
   m_accountKey = AccountKeyOf(login);
   const std::string former = LocalPrefsHelper::GetString(m_accountKey);
   if (former == m_playFabId) return;
-  if (m_record.state != State::Empty || !AccountData::HoldsMore(DataOf(login), stored.data)) return Write();
+  const UserData copy = DataOf(login);
+  // Where the backend has found a lost account again, the device still has an older copy of that, too.
+  if (!AccountData::HoldsMore(copy, stored.data) || !AccountData::HoldsMore(copy, GetData())) return Write();
 
   Log::Warning("The backend no longer knows the account " + former + "; this device's copy takes its place.");
   SetAsideAsOvertaken(AccountData::SaveIn(stored.data));
@@ -186,13 +188,16 @@ void RescueCopy::SetAside() {
 
 void RescueCopy::SetAsideAsOvertaken(std::string save) const {
   const std::string stem = KeyOf(m_playFabId) + "_Overtaken";
-  if (!save.empty()) Log::Warning("A save gives way to another device's, and is kept as " + stem + "1.");
+  const bool isKept = save == LocalPrefsHelper::GetString(stem + '1');  // by an attempt that broke off
+  if (save.empty() || isKept) return;
+  Log::Warning("A save gives way to another device's, and is kept as " + stem + "1.");
   // Each moves one place down, and the oldest falls off the end.
   for (int place = 1; place <= MOST_OVERTAKEN && !save.empty(); ++place) {
     const std::string key = stem + std::to_string(place);
     LocalPrefsHelper::SetString(key, std::exchange(save, LocalPrefsHelper::GetString(key)),
                                 /*saveImmediately=*/false);
   }
+  LocalPrefsHelper::Save();
 }
 
 void RescueCopy::Write() const {

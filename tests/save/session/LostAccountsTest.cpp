@@ -3,6 +3,8 @@
 
 #include <fmt/format.h>
 
+#include <filesystem>
+
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/system/Files.h"
@@ -140,6 +142,19 @@ TEST_F(LostAccounts, TheDeviceThatHasMoreOfTheGameBringsItBack) {
     }
 }
 
+TEST_F(LostAccounts, WhatGivesWayIsKeptThoughTheGameDiesInThatMoment) {
+  const std::string save = MakeSave(Play("Ann", 90), 60);
+  LoseAccounts();
+  SaveElsewhere("Ann", save);
+  Server().On<UpdateUserDataRequest>().DropAnswer().Times(1);
+  stage.Launch().WaitUntil([] { return StoredCounter("Stars") == 90; }, "the write");
+  Kill();
+  Accounts().SignIn("Ann");
+  Start();
+  EXPECT_EQ(Stars(), 90);
+  EXPECT_EQ(GetOvertakenSave(), save);
+}
+
 /// While a phone brings its game back, or is cut off at that and lies in a drawer, a tablet is played.
 TEST_F(LostAccounts, ADeviceThatComesLateAsksAnew) {
   for (const bool isCutOff : {true, false}) {
@@ -157,6 +172,50 @@ TEST_F(LostAccounts, ADeviceThatComesLateAsksAnew) {
     EXPECT_EQ(Stars(), 95);
     EXPECT_EQ(StoredCounter("Stars"), 95);
     stage.Quit();
+  }
+}
+
+/// The account that the guest's id led to has become Ann's: to the device it looks lost.
+TEST_F(LostAccounts, ADeviceRestoredFromABackupTakesNothingFromAnAccountThatIsNot) {
+  Play(GUEST, 60);
+  const TempFolder backup;
+  const auto copy = [](const std::string& from, const std::string& to) {
+    CloseSettings();
+    for (const char* file : {"/settings.db", "/guest.id"})
+      std::filesystem::copy_file(from + file, to + file, std::filesystem::copy_options::overwrite_existing);
+  };
+  copy(Files::DataFolder(), backup.path);
+  Play("Ann", 90);
+  for (const int stars : {70, 120}) {
+    SCOPED_TRACE(stars);
+    copy(backup.path, Files::DataFolder());
+    Play(GUEST, stars);
+    Accounts().SignIn("Ann");
+    Start();
+    EXPECT_EQ(Stars(), 90);
+    EXPECT_EQ(StoredCounter("Stars"), 90);
+    stage.Quit();
+  }
+}
+
+/// An operator finds the lost accounts, and they are lost again.
+TEST_F(LostAccounts, WhatWasPlayedInTheMeantimeOutlastsThatTheyAreFound) {
+  const std::string found = Server().Store().File();
+  for (const char* player : {"Ann", GUEST}) {
+    SCOPED_TRACE(player);
+    Server().UseFile(found);
+    Play(player, 90);
+    LoseAccounts();
+    const std::string made = Server().Store().File();
+    int stars = 90;
+    for (const std::string& file : {made, found, made, found}) {
+      Server().UseFile(file);
+      Start();
+      EXPECT_EQ(Stars(), stars);
+      EXPECT_EQ(StoredCounter("Stars"), stars);
+      stage.Quit();
+      Play(player, stars += 10);
+    }
   }
 }
 
