@@ -27,6 +27,11 @@ std::string AccountKeyOf(const std::string& login) {
   return "AccountOf_" + ContentHash::Of(login).ToString();
 }
 
+/// And back: the accounts that the backend has lost keep theirs.
+std::string LoginKeyOf(const std::string& playFabId) {
+  return "LoginOf_" + playFabId;
+}
+
 RescueCopy::Record ReadRecord(const std::string& playFabId) {
   const std::string text = LocalPrefsHelper::GetString(KeyOf(playFabId));
   if (const auto record = JsonUtil::DeserializeObject<RescueCopy::Record>(text)) return *record;
@@ -66,6 +71,11 @@ RescueCopy::RescueCopy(const std::string& playFabId)
 
 UserData RescueCopy::DataOf(const std::string& login) {
   return RescueCopy(LocalPrefsHelper::GetString(AccountKeyOf(login))).GetData();
+}
+
+bool RescueCopy::HaveSameLogin(const std::string& account, const std::string& other) {
+  const std::string login = LocalPrefsHelper::GetString(LoginKeyOf(account));
+  return !login.empty() && login == LocalPrefsHelper::GetString(LoginKeyOf(other));
 }
 
 void RescueCopy::Follow(const std::string& login, const Stored& stored) {
@@ -201,8 +211,10 @@ void RescueCopy::SetAsideAsOvertaken(std::string save) const {
 }
 
 void RescueCopy::Write() const {
-  if (!m_accountKey.empty())
+  if (!m_accountKey.empty()) {
     LocalPrefsHelper::SetString(m_accountKey, m_playFabId, /*saveImmediately=*/false);
+    LocalPrefsHelper::SetString(LoginKeyOf(m_playFabId), m_accountKey, /*saveImmediately=*/false);
+  }
   LocalPrefsHelper::SetString(KeyOf(m_playFabId), JsonUtil::SerializeObject(m_record),
                               /*saveImmediately=*/true);
 }

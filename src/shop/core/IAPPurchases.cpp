@@ -11,6 +11,7 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/RescueCopy.h"
 #include "save/session/SessionLogin.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
@@ -38,9 +39,9 @@ StoreReceipt GetReceipt(const IAPPurchase& purchase) {
 }
 
 bool BelongsToPlayer(const IAPPurchase& purchase) {
-  const std::string buyerId = GetReceipt(purchase).buyerId;
+  const std::string buyerId = GetReceipt(purchase).buyerId, &playerId = PlayFabManager::instance().playFabId;
   const auto& user = UserManager::instance();
-  return buyerId.empty() || buyerId == PlayFabManager::instance().playFabId ||
+  return buyerId.empty() || buyerId == playerId || RescueCopy::HaveSameLogin(buyerId, playerId) ||
          buyerId == user.GetTag(IAPManager::BUYER_TAG) || user.GetFlag(SessionLogin::FORMER_GUEST + buyerId);
 }
 
