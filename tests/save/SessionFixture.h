@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/system/Files.h"
+#include "engine/system/LocalSettings.h"
 #include "engine/widgets/Button.h"
 #include "foundation/startup/GameManager.h"
 #include "platform/LocalBackend.h"
@@ -11,13 +13,24 @@
 #include "stage/Expect.h"
 #include "stage/Override.h"
 #include "stage/Stage.h"
+#include "stage/TempFolder.h"
 #include "ui/dialogs/ConfirmDialog.h"
+
+/// Lets go of the device's settings. The next use reads them from the disk again, as a new process does.
+inline void CloseSettings() {
+  const std::string device = Files::DataFolder();
+  const TempFolder elsewhere;
+  Files::SetDataFolder(elsewhere.path);
+  LocalSettings::Open();
+  Files::SetDataFolder(device);
+}
 
 /// Ends the game as the death of its process does: nothing more is kept.
 inline void Kill() {
   UserManager::instance().SetUser(nullptr);
   World::Clear();
   LocalBackend::instance().Recover();
+  CloseSettings();
 }
 
 /// The whole game with its local backend and publisher.

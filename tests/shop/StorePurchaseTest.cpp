@@ -528,6 +528,52 @@ TEST_F(StorePurchases, OfAnAccountThatTheBackendHasLostAreGrantedHoweverLate) {
   EXPECT_EQ(CountOwned(), 0u);
 }
 
+TEST_F(StorePurchases, OfAGuestWhomTheBackendHasLostAreGrantedToThePlayerThatTheySignInAs) {
+  stage.Amend("data/config/HarbindaConfig.json", R"({ "loginRewards": [] })");
+  Home::Start(stage);
+  Buy("A");
+  Shop::Decline(stage);
+  const std::string lost = PlayFabManager::instance().playFabId;
+  stage.Quit();
+  auto& backend = LocalBackend::instance().Store();
+  backend.Close();
+  std::filesystem::remove(backend.File());
+  const int64_t ann = LocalPublisher::instance().SignIn("Ann");
+  backend.UpdateUserData(backend.AddPlayer(Credential::Publisher(std::to_string(ann))),
+                         {{"user", R"({"statistics":{"SpellWordCount":{"game":1}}})"}});
+  LocalPublisher::instance().SignOut();
+
+  Home::Start(stage);
+  SwitchTo("Ann");
+  const int gems = Gems();
+  Shop::LeaveInStore("a", lost);
+  Relaunch();
+  EXPECT_EQ(Gems(), gems + 1000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
+/// A tablet has asked for it, and brought back less of the game than the phone.
+TEST_F(StorePurchases, OfALostAccountAreGrantedThoughAnotherDevicesGameGoesOn) {
+  const int64_t ann = LocalPublisher::instance().SignIn("Ann");
+  Home::Start(stage);
+  Buy("A");
+  Shop::Decline(stage);
+  const std::string lost = PlayFabManager::instance().playFabId;
+  stage.Quit();
+  auto& backend = LocalBackend::instance().Store();
+  backend.Close();
+  std::filesystem::remove(backend.File());
+  backend.UpdateUserData(backend.AddPlayer(Credential::Publisher(std::to_string(ann))),
+                         {{"user", R"({"statistics":{"SpellWordCount":{"game":1}}})"}});
+
+  Home::Start(stage);
+  const int gems = Gems();
+  Shop::LeaveInStore("a", lost);
+  Relaunch();
+  EXPECT_EQ(Gems(), gems + 1000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
 TEST_F(StorePurchases, OneThatArrivesDuringASoftRestartIsGrantedAtItsEnd) {
   Shop::LeaveInStore("a");
   Store().On(Step::Start).Stall();

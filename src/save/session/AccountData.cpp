@@ -7,6 +7,7 @@
 #include "save/session/RescueCopy.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
+#include "shop/core/IAPManager.h"
 
 namespace AccountData {
 
@@ -52,6 +53,18 @@ Progress FindProgress(const UserData& data) {
   }
 }
 
+/// What tells a game from others, and what only ever grows in it.
+struct Extent {
+  int createdAt, words, cents;
+};
+
+Extent MeasureGame(const UserData& data) {
+  const Value user = ReadJsonValue(SaveIn(data));
+  return {.createdAt = user["counters"]["CreatedAt"].ToInt(),
+          .words = user["statistics"][StatisticName::SPELL_WORD_COUNT]["game"].ToInt(),
+          .cents = user["counters"][IAPManager::REAL_MONEY_SPENT].ToInt()};
+}
+
 std::string LastPlayIn(const UserData& data) try {
   return ReadJsonValue(SaveIn(data))["tags"][RescueCopy::LAST_PLAY].ToText();
 } catch (const JsonError&) {
@@ -62,6 +75,17 @@ std::string LastPlayIn(const UserData& data) try {
 
 bool HoldsProgress(const UserData& data) {
   return FindProgress(data) != Progress::None;
+}
+
+bool HoldsMore(const UserData& data, const UserData& other) try {
+  const Progress progress = FindProgress(data), ofOther = FindProgress(other);
+  if (progress != Progress::Play || ofOther != Progress::Play) return progress > ofOther;
+  const Extent extent = MeasureGame(data), ofOthers = MeasureGame(other);
+  const bool isSameGame = extent.createdAt == ofOthers.createdAt;
+  const bool lacksNothing = extent.words >= ofOthers.words && extent.cents >= ofOthers.cents;
+  return isSameGame && lacksNothing && (extent.words > ofOthers.words || extent.cents > ofOthers.cents);
+} catch (const JsonError&) {
+  return false;
 }
 
 /// A mere look at the game gives way to play, and what the guest has left there before, in a move that broke

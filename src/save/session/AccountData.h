@@ -19,6 +19,10 @@ bool HasOlderLayout(const UserData& data);
 /// Whether somebody has been there, if only for a look. Gifts alone don't say so, nor does the save of a
 /// first start that broke off. A save that cannot be read does.
 bool HoldsProgress(const UserData& data);
+/// Of two saves of an account that the backend has lost, whether the first is more: nobody has played the
+/// other; or both are one game that has gone two ways, and the first has more words or payments, and less of
+/// neither.
+bool HoldsMore(const UserData& data, const UserData& other);
 
 /// A guest who signs in to an account, and what they could take along.
 struct Guest {

@@ -27,6 +27,11 @@ std::string AccountKeyOf(const std::string& login) {
   return "AccountOf_" + ContentHash::Of(login).ToString();
 }
 
+/// And back: the accounts that the backend has lost keep theirs.
+std::string LoginKeyOf(const std::string& playFabId) {
+  return "LoginOf_" + playFabId;
+}
+
 RescueCopy::Record ReadRecord(const std::string& playFabId) {
   const std::string text = LocalPrefsHelper::GetString(KeyOf(playFabId));
   if (const auto record = JsonUtil::DeserializeObject<RescueCopy::Record>(text)) return *record;
@@ -68,25 +73,29 @@ UserData RescueCopy::DataOf(const std::string& login) {
   return RescueCopy(LocalPrefsHelper::GetString(AccountKeyOf(login))).GetData();
 }
 
-void RescueCopy::Follow(const std::string& login, const Stored& stored) {
-  const std::string key = AccountKeyOf(login), former = LocalPrefsHelper::GetString(key);
-  if (former == m_playFabId) return;
+bool RescueCopy::HaveSameLogin(const std::string& account, const std::string& other) {
+  const std::string login = LocalPrefsHelper::GetString(LoginKeyOf(account));
+  return !login.empty() && login == LocalPrefsHelper::GetString(LoginKeyOf(other));
+}
 
-  const AccountData::Guest formerPlayer{.account = former, .data = DataOf(login)};
-  if (!former.empty() && m_record.state == State::Empty &&
-      AccountData::GivesWayTo(stored.data, formerPlayer)) {
-    Log::Warning("The backend no longer knows the account " + former +
-                 "; this device's copy takes its place.");
-    m_record = ReadRecord(former);
-    m_record.version = std::max(m_record.version, stored.version + 1);  // it is ahead of a mere look
-  }
-  LocalPrefsHelper::SetString(key, m_playFabId, /*saveImmediately=*/false);
-  Write();
+void RescueCopy::Follow(const std::string& login, const Stored& stored) {
+  m_accountKey = AccountKeyOf(login);
+  const std::string former = LocalPrefsHelper::GetString(m_accountKey);
+  if (former == m_playFabId) return;
+  const UserData copy = DataOf(login);
+  // Where the backend has found a lost account again, the device still has an older copy of that, too.
+  if (!AccountData::HoldsMore(copy, stored.data) || !AccountData::HoldsMore(copy, GetData())) return Write();
+
+  Log::Warning("The backend no longer knows the account " + former + "; this device's copy takes its place.");
+  SetAsideAsOvertaken(AccountData::SaveIn(stored.data));
+  // Should that break off, the next login asks anew: another device may have played on by then.
+  m_record = ReadRecord(former);
+  m_record.version = stored.version + 1;
 }
 
 std::optional<UserData> RescueCopy::Recover(const Stored& stored) {
   if (!IsAheadOf(stored)) {
-    if (m_record.state == State::Ahead) SetAsideAsOvertaken();
+    if (m_record.state == State::Ahead) SetAsideAsOvertaken(m_record.save);
     AgreeWith(stored);
     return std::nullopt;
   }
@@ -102,7 +111,9 @@ std::optional<UserData> RescueCopy::Recover(const Stored& stored) {
 /// No clock has a say in this: they can be set to anything.
 bool RescueCopy::IsAheadOf(const Stored& stored) const {
   if (m_record.state == State::Empty) return false;
-  if (!stored.user || stored.version < m_record.version) return true;  // the backend has lost something
+  if (!stored.user) return true;
+  // The backend has fallen back, and another device may have played on from there.
+  if (stored.version < m_record.version) return !AccountData::HoldsMore(stored.data, GetData());
   if (m_record.state == State::Confirmed) return false;
   // The version alone does not tell: after an update of the game, a save that could not be read may be back.
   const bool isUnchanged =
@@ -185,19 +196,25 @@ void RescueCopy::SetAside() {
   Write();
 }
 
-void RescueCopy::SetAsideAsOvertaken() {
+void RescueCopy::SetAsideAsOvertaken(std::string save) const {
   const std::string stem = KeyOf(m_playFabId) + "_Overtaken";
-  Log::Warning("The backend has a later save than this device, whose own is kept as " + stem + "1.");
+  const bool isKept = save == LocalPrefsHelper::GetString(stem + '1');  // by an attempt that broke off
+  if (save.empty() || isKept) return;
+  Log::Warning("A save gives way to another device's, and is kept as " + stem + "1.");
   // Each moves one place down, and the oldest falls off the end.
-  std::string save = m_record.save;
   for (int place = 1; place <= MOST_OVERTAKEN && !save.empty(); ++place) {
     const std::string key = stem + std::to_string(place);
     LocalPrefsHelper::SetString(key, std::exchange(save, LocalPrefsHelper::GetString(key)),
                                 /*saveImmediately=*/false);
   }
+  LocalPrefsHelper::Save();
 }
 
 void RescueCopy::Write() const {
+  if (!m_accountKey.empty()) {
+    LocalPrefsHelper::SetString(m_accountKey, m_playFabId, /*saveImmediately=*/false);
+    LocalPrefsHelper::SetString(LoginKeyOf(m_playFabId), m_accountKey, /*saveImmediately=*/false);
+  }
   LocalPrefsHelper::SetString(KeyOf(m_playFabId), JsonUtil::SerializeObject(m_record),
                               /*saveImmediately=*/true);
 }

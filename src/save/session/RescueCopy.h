@@ -46,9 +46,12 @@ class RescueCopy {
 
   /// What this device holds of the account that a login has led to before; empty if it never has.
   static UserData DataOf(const std::string& login);
+  /// Whether one login has led to both accounts: where the backend had lost the one, it made the other.
+  static bool HaveSameLogin(const std::string& account, const std::string& other);
 
   /// Notes that a login leads to this account. Where it led to another before, the backend has lost its data:
-  /// the old account's copy is taken over, unless somebody has already played in the new one.
+  /// the old account's copy is taken over, unless another device has brought back more. That is noted only
+  /// when the backend has it.
   void Follow(const std::string& login, const Stored& stored);
 
   /// Whether another device has played on, so that writing the copy would undo it.
@@ -90,11 +93,12 @@ class RescueCopy {
   bool KnowsPlay(const std::string& play) const;
   void AgreeWith(const Stored& stored);
   UserData GetData() const;
-  void SetAsideAsOvertaken();
+  void SetAsideAsOvertaken(std::string save) const;
   void Write() const;
 
   std::string m_playFabId;
-  std::string m_player;  ///< begins the names of this login's plays
+  std::string m_accountKey;  ///< of the setting that leads from the login to it
+  std::string m_player;      ///< begins the names of this login's plays
   int m_playCount = 0;
   Record m_record;
 };

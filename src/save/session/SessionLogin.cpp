@@ -13,6 +13,7 @@
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "services/publisher/HarbindaManager.h"
+#include "shop/core/IAPManager.h"
 #include "ui/root/ViewManager.h"
 
 namespace {
@@ -60,10 +61,13 @@ UserData Contribute(const AccountData::Guest& guest, const UserData& accountData
   return data;
 }
 
-/// In the game that takes an account over: what they have paid for may still be on its way.
+/// In the game that goes on instead of theirs: what they have paid for may still be on its way.
 void RememberFormerGuests(const UserModel& former, UserModel& user) {
   for (const auto& [name, isSet] : former.flags)
     if (name.starts_with(SessionLogin::FORMER_GUEST)) user.flags[name] = isSet;
+  // The backend may have lost the account that has paid.
+  if (former.tags.contains(IAPManager::BUYER_TAG))
+    user.flags[SessionLogin::FORMER_GUEST + former.tags.at(IAPManager::BUYER_TAG)] = true;
 }
 
 /// The save of the account that the client is in, unless it could be read as `user`: a later version may.
@@ -195,7 +199,9 @@ SessionPart SessionLogin::HandOverGuestData() {
 
 Routine SessionLogin::LeaveGuestBehind() {
   if (!m_guest) co_return;
-  UserManager::instance().SetFlag(FORMER_GUEST + m_guest->account, true);
+  auto& users = UserManager::instance();
+  users.SetFlag(FORMER_GUEST + m_guest->account, true);
+  if (m_guest->save && users.HasUser()) RememberFormerGuests(*m_guest->save, *users.GetUser());
   co_await m_session.SaveUserImmediatelyInternal([this] { ForgetGuest(); }, /*forceSave=*/true);
 }
 
@@ -275,7 +281,7 @@ void SessionLogin::OnHarbindaGameAuthChanged() {
     m_session.StartRoutine(LogInAnew(true, true));
     return;
   }
-  // The guest comes along, even if they have stayed behind before. Should the link break off, a login goes on.
+  // Even a guest who has stayed behind before comes along. Should the link break off, a login goes on.
   LocalPrefsHelper::SetBool(SessionManager::ANON_GUID_DATA_PROCESSED + SessionManager::GetGuid(false), false,
                             /*saveImmediately=*/true);
   m_publisherUser = PublisherUser();

@@ -24,8 +24,6 @@ using Quorvane::PlatformUtil::isEditor;
 
 namespace {
 
-constexpr const char* REAL_MONEY_SPENT = "RealMoneySpent";
-
 std::string ToJson(const std::vector<StoreProduct>& products) {
   ValueList list;
   for (const StoreProduct& product : products)

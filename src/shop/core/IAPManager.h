@@ -33,6 +33,8 @@ class IAPManager : public BaseManager<IAPManager> {
   static constexpr int MAX_REQUEST_ATTEMPTS = 3;
   static constexpr float RETRY_DELAY = 1;  ///< real seconds
   static constexpr char REAL_MONEY_DEFAULT_CURRENCY_CODE[] = "USD";
+  static constexpr char REAL_MONEY_SPENT[] = "RealMoneySpent";  ///< a counter of the save, in US cents
+  static constexpr char BUYER_TAG[] = "IAPBuyer";  ///< of the save: the account that has bought last
 
   Routine PreInitialize();
   Routine Initialize();

@@ -11,6 +11,7 @@
 #include "save/analytics/AnalyticsHelper.h"
 #include "save/analytics/EconomyAnalyticsEvent.h"
 #include "save/backend/PlayFabManager.h"
+#include "save/session/RescueCopy.h"
 #include "save/session/SessionLogin.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserManager.h"
@@ -24,7 +25,6 @@ namespace {
 
 constexpr const char* PENDING = "Pending purchase in progress";
 constexpr const char* NO_BUNDLE = "Bundle config not found";
-constexpr const char* BUYER_TAG = "IAPBuyer";
 constexpr const char* MARK_PREFIX = "IAPGranted_";
 
 // --- whose purchase it is, and whether the player has it already
@@ -39,10 +39,10 @@ StoreReceipt GetReceipt(const IAPPurchase& purchase) {
 }
 
 bool BelongsToPlayer(const IAPPurchase& purchase) {
-  const std::string buyerId = GetReceipt(purchase).buyerId;
+  const std::string buyerId = GetReceipt(purchase).buyerId, &playerId = PlayFabManager::instance().playFabId;
   const auto& user = UserManager::instance();
-  return buyerId.empty() || buyerId == PlayFabManager::instance().playFabId ||
-         buyerId == user.GetTag(BUYER_TAG) || user.GetFlag(SessionLogin::FORMER_GUEST + buyerId);
+  return buyerId.empty() || buyerId == playerId || RescueCopy::HaveSameLogin(buyerId, playerId) ||
+         buyerId == user.GetTag(IAPManager::BUYER_TAG) || user.GetFlag(SessionLogin::FORMER_GUEST + buyerId);
 }
 
 /// The order, since a store may word its record differently the next time.

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "save/session/AccountData.h"
 #include "save/user/UserModel.h"
 #include "stage/Expect.h"
@@ -44,6 +46,29 @@ TEST(AccountData, GivesWayToAGuestWhoHasPlayedWhereNobodyHas) {
         guests += (guests.empty() ? "" : " ") + std::string(name);
     EXPECT_EQ(guests, expected) << "an account " << account;
   }
+}
+
+TEST(AccountData, HoldsMoreOfAGameOnlyIfItLacksNeitherPlayNorPayment) {
+  const auto save = [](int createdAt, int words, int cents) {
+    return Holding(fmt::format(R"({{"counters":{{"CreatedAt":{},"RealMoneySpent":{}}},)"
+                               R"("statistics":{{"SpellWordCount":{{"game":{}}}}}}})",
+                               createdAt, cents, words));
+  };
+  const struct {
+    const char* has;
+    UserData data;
+    bool isMore;
+  } cases[] = {{"as much", save(5, 60, 99), false},
+               {"more play", save(5, 61, 99), true},
+               {"a payment more", save(5, 60, 198), true},
+               {"more play, but lacks a payment", save(5, 90, 0), false},
+               {"a payment more, but lacks play", save(5, 59, 198), false},
+               {"more of another game", save(6, 90, 198), false},
+               {"a look", Holding(LOOK), false},
+               {"what can't be read", Holding("{oops"), false}};
+  const UserData other = save(5, 60, 99);
+  for (const auto& [has, data, isMore] : cases) EXPECT_EQ(AccountData::HoldsMore(data, other), isMore) << has;
+  EXPECT_TRUE(AccountData::HoldsMore(other, Holding(LOOK)));
 }
 
 }  // namespace

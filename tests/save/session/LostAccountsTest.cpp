@@ -1,6 +1,10 @@
 // The backend loses all accounts. Whoever has played on this device finds their own game again, signed in or
 // not.
 
+#include <fmt/format.h>
+
+#include <filesystem>
+
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/system/Files.h"
@@ -21,20 +25,38 @@ class LostAccounts : public SessionFixture {
   static void SignIn(const std::string& player) {
     player == GUEST ? void(Accounts().SignOut()) : void(Accounts().SignIn(player));
   }
-  /// Gives the account.
-  std::string Play(const std::string& player, int stars) {
+  /// A star for each word. Gives the time at which the game was begun.
+  int Play(const std::string& player, int stars) {
     SignIn(player);
     Start();
     User().SetCounter("Stars", stars);
-    StatisticManager::instance().IncrementStatistic(StatisticName::SPELL_WORD_COUNT);
+    StatisticManager::instance().SetAllStatisticsContexts(StatisticName::SPELL_WORD_COUNT, stars,
+                                                          /*saveUser=*/false);
     Save();
-    const std::string account = Client().playFabId;
+    const int createdAt = User().GetCounter("CreatedAt");
     stage.Quit();
-    return account;
+    return createdAt;
   }
   void LoseAccounts() {
     static int count = 0;
     Server().UseFile(Files::DataFolder() + "/backend" + std::to_string(++count) + ".db");
+  }
+  /// Two saves are of one game if it was begun at the same time.
+  static std::string MakeSave(int createdAt, int stars, int cents = 0) {
+    return fmt::format(
+        R"({{"counters":{{"CreatedAt":{},"Stars":{},"RealMoneySpent":{}}},"statistics":{{{}}}}})", createdAt,
+        stars, cents, stars > 0 ? fmt::format(R"("SpellWordCount":{{"game":{}}})", stars) : "");
+  }
+  /// In the account that the backend has made since.
+  static void SaveElsewhere(const std::string& player, const std::string& save, int writes = 20) {
+    const std::string id = std::to_string(Accounts().SignIn(player));
+    auto& backend = Server().Store();
+    const auto known = backend.FindPlayer(Credential::Publisher(id));
+    const std::string account = known ? *known : backend.AddPlayer(Credential::Publisher(id));
+    for (int write = 0; write < writes; ++write) backend.UpdateUserData(account, {{"user", save}});
+  }
+  static std::string GetOvertakenSave() {
+    return LocalPrefsHelper::GetString("RescueCopy_" + Client().playFabId + "_Overtaken1");
   }
   void Kill() {
     ::Kill();
@@ -88,27 +110,113 @@ TEST_F(LostAccounts, AMereLookGivesWayToTheGuestWhoHasPlayed) {
   EXPECT_EQ(SessionManager::GetGuid(false), "");
 }
 
-TEST_F(LostAccounts, WhatAnotherDeviceHasPlayedSinceCountsButNotALook) {
-  const std::pair<const char*, int> others[] = {
-      {R"({"counters":{"Stars":95}})", 95},
-      {R"({"counters":{"CreatedAt":5,"Stars":1},"statistics":{}})", 90}};
-  for (const auto& [save, stars] : others)
+TEST_F(LostAccounts, TheDeviceThatHasMoreOfTheGameBringsItBack) {
+  const struct {
+    const char* has;
+    bool isSameGame;
+    int stars, cents, expected;
+  } others[] = {{"less", true, 60, 0, 90},
+                {"less, but has paid", true, 60, 99, 60},
+                {"more", true, 95, 0, 95},
+                {"another game", false, 60, 0, 60},
+                {"looked at it", false, 0, 0, 90}};
+  int round = 0;
+  for (const auto& [has, isSameGame, stars, cents, expected] : others)
     for (const bool isGuestInPlay : {true, false}) {
-      SCOPED_TRACE(testing::Message() << stars << (isGuestInPlay ? " in play" : " at a start"));
-      Play("Ann", 90);
+      SCOPED_TRACE(testing::Message()
+                   << "the other " << has << (isGuestInPlay ? ", in play" : ", at a start"));
+      const std::string player = "Ann " + std::to_string(++round);
+      const int createdAt = Play(player, 90);
+      const std::string save = MakeSave(isSameGame ? createdAt : 5, stars, cents);
       Play(GUEST, 3);
       LoseAccounts();
-      const std::string ann = std::to_string(Accounts().SignIn("Ann"));
-      const std::string account = Server().Store().AddPlayer(Credential::Publisher(ann));
-      for (int write = 0; write < 20; ++write) Server().Store().UpdateUserData(account, {{"user", save}});
+      SaveElsewhere(player, save);
       if (isGuestInPlay) Accounts().SignOut();
       Start();
-      Accounts().SignIn("Ann");
+      Accounts().SignIn(player);
       Settle();
+      EXPECT_EQ(Stars(), expected);
+      EXPECT_EQ(StoredCounter("Stars"), expected);
+      if (expected == 90) EXPECT_EQ(GetOvertakenSave(), save) << "for whoever helps the player";
+      stage.Quit();
+    }
+}
+
+TEST_F(LostAccounts, WhatGivesWayIsKeptThoughTheGameDiesInThatMoment) {
+  const std::string save = MakeSave(Play("Ann", 90), 60);
+  LoseAccounts();
+  SaveElsewhere("Ann", save);
+  Server().On<UpdateUserDataRequest>().DropAnswer().Times(1);
+  stage.Launch().WaitUntil([] { return StoredCounter("Stars") == 90; }, "the write");
+  Kill();
+  Accounts().SignIn("Ann");
+  Start();
+  EXPECT_EQ(Stars(), 90);
+  EXPECT_EQ(GetOvertakenSave(), save);
+}
+
+/// While a phone brings its game back, or is cut off at that and lies in a drawer, a tablet is played.
+TEST_F(LostAccounts, ADeviceThatComesLateAsksAnew) {
+  for (const bool isCutOff : {true, false}) {
+    SCOPED_TRACE(isCutOff);
+    const std::string player = isCutOff ? "Ann" : "Bob";
+    const int createdAt = Play(player, 90);
+    LoseAccounts();
+    const int before = Writes();
+    Server().On<UpdateUserDataRequest>().Delay(1).Times(1);
+    stage.Launch().WaitUntil([=] { return Writes() > before; }, "the write");
+    if (isCutOff) Kill();
+    SaveElsewhere(player, MakeSave(createdAt, 95), /*writes=*/1);
+    if (isCutOff) Start();
+    Settle();
+    EXPECT_EQ(Stars(), 95);
+    EXPECT_EQ(StoredCounter("Stars"), 95);
+    stage.Quit();
+  }
+}
+
+/// The account that the guest's id led to has become Ann's: to the device it looks lost.
+TEST_F(LostAccounts, ADeviceRestoredFromABackupTakesNothingFromAnAccountThatIsNot) {
+  Play(GUEST, 60);
+  const TempFolder backup;
+  const auto copy = [](const std::string& from, const std::string& to) {
+    CloseSettings();
+    for (const char* file : {"/settings.db", "/guest.id"})
+      std::filesystem::copy_file(from + file, to + file, std::filesystem::copy_options::overwrite_existing);
+  };
+  copy(Files::DataFolder(), backup.path);
+  Play("Ann", 90);
+  for (const int stars : {70, 120}) {
+    SCOPED_TRACE(stars);
+    copy(backup.path, Files::DataFolder());
+    Play(GUEST, stars);
+    Accounts().SignIn("Ann");
+    Start();
+    EXPECT_EQ(Stars(), 90);
+    EXPECT_EQ(StoredCounter("Stars"), 90);
+    stage.Quit();
+  }
+}
+
+/// An operator finds the lost accounts, and they are lost again.
+TEST_F(LostAccounts, WhatWasPlayedInTheMeantimeOutlastsThatTheyAreFound) {
+  const std::string found = Server().Store().File();
+  for (const char* player : {"Ann", GUEST}) {
+    SCOPED_TRACE(player);
+    Server().UseFile(found);
+    Play(player, 90);
+    LoseAccounts();
+    const std::string made = Server().Store().File();
+    int stars = 90;
+    for (const std::string& file : {made, found, made, found}) {
+      Server().UseFile(file);
+      Start();
       EXPECT_EQ(Stars(), stars);
       EXPECT_EQ(StoredCounter("Stars"), stars);
       stage.Quit();
+      Play(player, stars += 10);
     }
+  }
 }
 
 /// The game dies in each frame until Ann's is back, and who comes back has signed out.
@@ -144,12 +252,8 @@ TEST_F(LostAccounts, AGuestWhoHasStayedGoesAlongWithWhoeverIsNew) {
     Play("Ann", 90);
     Play(GUEST, 3);
     LoseAccounts();
-    if (*player == 'C') {  // who has looked at the game on another device
-      const std::string cy = std::to_string(Accounts().SignIn("Cy"));
-      Server().Store().UpdateUserData(
-          Server().Store().AddPlayer(Credential::Publisher(cy)),
-          {{"user", R"({"counters":{"CreatedAt":5,"Looks":1},"statistics":{}})"}});
-    }
+    if (*player == 'C')  // who has looked at the game on another device
+      SaveElsewhere(player, MakeSave(5, 0));
     Accounts().SignIn("Ann");
     Start();
     ASSERT_EQ(Stars(), 90);

@@ -1,5 +1,6 @@
 // Several devices play one account, and lose answers and processes on the way.
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -7,6 +8,9 @@
 #include <utility>
 #include <vector>
 
+#include "economy/Entries.h"
+#include "economy/statistics/StatisticModel.h"
+#include "economy/statistics/StatisticName.h"
 #include "engine/system/Files.h"
 #include "save/session/RescueCopy.h"
 #include "save/session/SessionManager.h"
@@ -18,19 +22,31 @@ namespace {
 
 constexpr const char* USER = SessionManager::USER_KEY;
 
+int CountWords(const UserData& data) {
+  const auto user = UserModel::Deserialize(data.at(USER));
+  const auto words = user ? Entries::Find(user->statistics, StatisticName::SPELL_WORD_COUNT) : nullptr;
+  return words ? words->game : 0;
+}
+
 struct Account {
   UserData data{{USER, R"({"tags":{"LastPlay":"earlier:1"}})"}};
   uint32_t version = 1;
+  int losses = 0;
 
   RescueCopy::Stored Read() const { return {data, version}; }
-  /// Whoever writes must have all that was played before.
+  /// Whoever writes must have all that was played before; after a loss, when each device has gone its own
+  /// way, at least as much.
   void Write(const UserData& written) {
+    EXPECT_GE(CountWords(written), CountWords(data));
     const auto before = UserModel::Deserialize(data.at(USER)),
                after = UserModel::Deserialize(written.at(USER));
-    for (const auto& [play, count] : before->counters) EXPECT_TRUE(after->counters.contains(play)) << play;
+    if (losses == 0)
+      for (const auto& [play, count] : before->counters) EXPECT_TRUE(after->counters.contains(play)) << play;
     data = written;
     ++version;
   }
+  /// The next login makes a new one.
+  void Lose() { *this = {.data = {{USER, R"({"counters":{"CreatedAt":5}})"}}, .losses = losses + 1}; }
 };
 
 class Device {
@@ -38,6 +54,7 @@ class Device {
   Device(std::string name, Account& account, std::mt19937& dice)
       : m_name(std::move(name)), m_account(account), m_dice(dice) {}
 
+  Account& GetAccount() const { return m_account; }
   void Idle() { m_user ? Write(PassTime()) : Start(); }
   void Act() {
     if (!m_user) return Start();
@@ -62,6 +79,11 @@ class Device {
     }
   }
 
+  int CountKeptWords() const { return CountWords(RescueCopy::DataOf(m_name)); }
+  void StartAnew() {
+    Die();
+    while (!m_user) Start();
+  }
   void ExpectAllPlays() {
     while (!m_user) Start();
     for (const std::string& play : m_plays) EXPECT_TRUE(m_user->counters.contains(play)) << play;
@@ -69,7 +91,12 @@ class Device {
 
  private:
   int Roll(int sides) { return int(m_dice() % sides); }
-  void Play() { m_user->counters[m_plays.emplace_back(m_name + std::to_string(++m_time))] = 1; }
+  void Play() {
+    m_user->counters[m_plays.emplace_back(m_name + std::to_string(++m_time))] = 1;
+    auto& words = m_user->statistics[StatisticName::SPELL_WORD_COUNT];
+    if (!words) words = std::make_shared<StatisticModel>();
+    words->game += 1 + Roll(5);
+  }
   UserData PassTime() {
     m_user->timers["SavedAt"] = ++m_time;
     return m_copy->Keep(*m_user, RescueCopy::Change::OfTime);
@@ -81,7 +108,8 @@ class Device {
 
   void Start() {
     const RescueCopy::Stored stored = m_account.Read();
-    m_copy.emplace(m_name);
+    m_losses = m_account.losses;
+    m_copy.emplace(m_name + std::to_string(m_losses));
     m_copy->Follow(m_name, stored);
     m_version = stored.version;
     m_user = stored.user;
@@ -93,6 +121,7 @@ class Device {
 
   void Write(const UserData& data) {
     while (true) {
+      if (m_losses != m_account.losses) return Die();  // its login is no longer good
       if (std::exchange(m_version, m_account.version) != m_account.version &&
           m_copy->IsOvertakenBy(m_account.Read()))
         return Start();
@@ -111,6 +140,7 @@ class Device {
   std::optional<RescueCopy> m_copy;
   std::shared_ptr<UserModel> m_user;
   uint32_t m_version = 0;
+  int m_losses = 0;
   std::vector<std::string> m_plays;
   int m_time = 0;
 };
@@ -146,10 +176,35 @@ TEST(RescueCopy, OfAGameBegunAnewGivesWayToTheSaveThatAnUpdateCanReadAgain) {
   EXPECT_FALSE(RescueCopy("phone").Recover(readAgain));
 }
 
+TEST(RescueCopy, IsWrittenToABackendThatFellBackUnlessAnotherDeviceHasGotFurtherSince) {
+  const TempFolder folder;
+  Files::SetDataFolder(folder.path);
+  const auto withWords = [](int words) {
+    return UserData{{USER, fmt::format(R"({{"statistics":{{"SpellWordCount":{{"game":{}}}}}}})", words)}};
+  };
+  RescueCopy("phone").Recover({withWords(90), 60});
+  EXPECT_TRUE(RescueCopy("phone").Recover({withWords(80), 50}));
+  EXPECT_FALSE(RescueCopy("phone").Recover({withWords(120), 50}));
+}
+
 TEST(RescueCopy, BesideAnIdleDeviceNothingIsLostAtAll) {
   PlayAtRandom([](Device& phone, Device& tablet, std::mt19937& dice) {
     for (int step = 0; step < 60; ++step) dice() % 2 ? phone.Act() : tablet.Idle();
     phone.ExpectAllPlays();
+  });
+}
+
+TEST(RescueCopy, OfTheDeviceThatHasMostIsWhatALossOfTheAccountLeaves) {
+  PlayAtRandom([](Device& phone, Device& tablet, std::mt19937& dice) {
+    Account& account = phone.GetAccount();
+    for (int loss = 0; loss < 3; ++loss) {
+      for (int step = 0; step < 20; ++step) (dice() % 2 ? phone : tablet).Act();
+      account.Lose();
+      const int most = std::max(phone.CountKeptWords(), tablet.CountKeptWords());
+      for (int step = dice() % 8; step > 0; --step) (dice() % 2 ? phone : tablet).Act();
+      for (Device* device : {&phone, &tablet}) device->StartAnew();
+      EXPECT_GE(CountWords(account.data), most);
+    }
   });
 }
 
