@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/audio/Audio.h"
 #include "stage/TempFolder.h"
 
 /// The player's other device: the same backend, and the same people are signed in there. It plays in a
@@ -13,6 +14,9 @@
 class Tablet {
  public:
   using Dice = std::function<int(int sides)>;
+
+  /// Before the first sound: the thread of a sound device might hold a lock when the process is split.
+  Tablet() { Mixer::Record(0); }
 
   /// From now on it has the documents of the last release, in which the story is a world, a scene or a stage
   /// shorter and some of the trophies are unknown.
