@@ -237,10 +237,9 @@ SceneObject& Stage::Find(const std::string& path) const {
 
 // --- the player
 
-/// On a phone whose screen is 65 wide.
+/// Of a phone's screen, 65 wide and as large as the window has room for it.
 static float Millimetre() {
-  const auto [shorter, longer] = std::minmax({World::ScreenSize().x, World::ScreenSize().y});
-  return std::min(shorter, longer * 9 / 16) / 65;
+  return std::min(World::ScreenSize().x, World::ScreenSize().y * 9 / 16) / 65;
 }
 
 Vector2 Stage::Reach(const Spot& spot) const {
