@@ -98,7 +98,8 @@ void RescueCopy::Follow(const std::string& login, const Stored& stored) {
 
 std::optional<UserData> RescueCopy::Recover(const Stored& stored) {
   if (!IsAheadOf(stored)) {
-    if (m_record.state == State::Ahead) SetAsideAsOvertaken(m_record.save);
+    const bool hasFallenBack = stored.version < m_record.version;  // the backend, and has lost it
+    if (m_record.state == State::Ahead || hasFallenBack) SetAsideAsOvertaken(m_record.save);
     AgreeWith(stored);
     return std::nullopt;
   }
