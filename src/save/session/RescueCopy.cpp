@@ -82,7 +82,7 @@ void RescueCopy::Follow(const std::string& login, const Stored& stored) {
   m_accountKey = AccountKeyOf(login);
   const std::string former = LocalPrefsHelper::GetString(m_accountKey);
   if (former == m_playFabId) return;
-  // A guest's former account may be somebody's own by now, and their save knows what they have bought.
+  // Not a guest's: it may have become somebody's own. What a guest has bought, their only save remembers.
   if (!former.empty() && login != SessionManager::GetGuid(false))
     LocalPrefsHelper::SetString(LoginKeyOf(former), m_accountKey, /*saveImmediately=*/false);
   const UserData copy = DataOf(login);
