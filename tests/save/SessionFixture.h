@@ -1,5 +1,7 @@
 #pragma once
 
+#include <filesystem>
+
 #include "engine/system/Files.h"
 #include "engine/system/LocalSettings.h"
 #include "engine/widgets/Button.h"
@@ -23,6 +25,13 @@ inline void CloseSettings() {
   Files::SetDataFolder(elsewhere.path);
   LocalSettings::Open();
   Files::SetDataFolder(device);
+}
+
+/// As a backup does, and a phone that is restored from one.
+inline void CopySettings(const std::string& from, const std::string& to) {
+  CloseSettings();
+  for (const char* file : {"/settings.db", "/guest.id"})
+    std::filesystem::copy_file(from + file, to + file, std::filesystem::copy_options::overwrite_existing);
 }
 
 /// Ends the game as the death of its process does: nothing more is kept.

@@ -7,6 +7,7 @@
 #include "modes/blitz/Blitz.h"
 #include "platform/LocalCrashReporter.h"
 #include "platform/LocalStoreSheet.h"
+#include "save/SessionFixture.h"
 #include "save/backend/PlayFabManager.h"
 #include "save/session/SessionManager.h"
 #include "shop/ShopFixture.h"
@@ -571,6 +572,32 @@ TEST_F(StorePurchases, OfALostAccountAreGrantedThoughAnotherDevicesGameGoesOn) {
   Shop::LeaveInStore("a", lost);
   Relaunch();
   EXPECT_EQ(Gems(), gems + 1000);
+  EXPECT_EQ(CountOwned(), 0u);
+}
+
+/// The guest's id leads to a new account, since theirs has become Ann's.
+TEST_F(StorePurchases, OfAnAccountThatAGuestHasTakenAlongWaitForItsOwnerOnADeviceRestoredFromABackup) {
+  stage.Amend("data/config/HarbindaConfig.json", R"({ "loginRewards": [] })");
+  Home::Start(stage);
+  const std::string account = PlayFabManager::instance().playFabId;
+  stage.Quit();
+  const TempFolder backup;
+  CopySettings(Files::DataFolder(), backup.path);
+  stage.Start();
+  SwitchTo("Ann");
+  stage.Quit();
+  CopySettings(backup.path, Files::DataFolder());
+  LocalPublisher::instance().SignOut();
+
+  Shop::LeaveInStore("a", account);
+  stage.Start().Wait(2);
+  Settle();
+  ASSERT_NE(PlayFabManager::instance().playFabId, account);
+  EXPECT_EQ(CountOwned(), 1u);
+  SwitchTo("Ann");
+  Settle();
+  EXPECT_EQ(PlayFabManager::instance().playFabId, account);
+  EXPECT_EQ(Gems(), FIRST_GEMS + 1000);
   EXPECT_EQ(CountOwned(), 0u);
 }
 

@@ -27,7 +27,7 @@ std::string AccountKeyOf(const std::string& login) {
   return "AccountOf_" + ContentHash::Of(login).ToString();
 }
 
-/// And back: the accounts that the backend has lost keep theirs.
+/// And back, for an account that the login no longer leads to: the setting that names its successor.
 std::string LoginKeyOf(const std::string& playFabId) {
   return "LoginOf_" + playFabId;
 }
@@ -73,15 +73,18 @@ UserData RescueCopy::DataOf(const std::string& login) {
   return RescueCopy(LocalPrefsHelper::GetString(AccountKeyOf(login))).GetData();
 }
 
-bool RescueCopy::HaveSameLogin(const std::string& account, const std::string& other) {
-  const std::string login = LocalPrefsHelper::GetString(LoginKeyOf(account));
-  return !login.empty() && login == LocalPrefsHelper::GetString(LoginKeyOf(other));
+bool RescueCopy::HasReplaced(const std::string& former, const std::string& account) {
+  const std::string accountKey = LocalPrefsHelper::GetString(LoginKeyOf(former));
+  return !accountKey.empty() && LocalPrefsHelper::GetString(accountKey) == account;
 }
 
 void RescueCopy::Follow(const std::string& login, const Stored& stored) {
   m_accountKey = AccountKeyOf(login);
   const std::string former = LocalPrefsHelper::GetString(m_accountKey);
   if (former == m_playFabId) return;
+  // Not a guest's: it may have become somebody's own. What a guest has bought, their only save remembers.
+  if (!former.empty() && login != SessionManager::GetGuid(false))
+    LocalPrefsHelper::SetString(LoginKeyOf(former), m_accountKey, /*saveImmediately=*/false);
   const UserData copy = DataOf(login);
   // Where the backend has found a lost account again, the device still has an older copy of that, too.
   if (!AccountData::HoldsMore(copy, stored.data) || !AccountData::HoldsMore(copy, GetData())) return Write();
@@ -95,7 +98,8 @@ void RescueCopy::Follow(const std::string& login, const Stored& stored) {
 
 std::optional<UserData> RescueCopy::Recover(const Stored& stored) {
   if (!IsAheadOf(stored)) {
-    if (m_record.state == State::Ahead) SetAsideAsOvertaken(m_record.save);
+    const bool hasFallenBack = stored.version < m_record.version;  // the backend, and has lost it
+    if (m_record.state == State::Ahead || hasFallenBack) SetAsideAsOvertaken(m_record.save);
     AgreeWith(stored);
     return std::nullopt;
   }
@@ -211,10 +215,8 @@ void RescueCopy::SetAsideAsOvertaken(std::string save) const {
 }
 
 void RescueCopy::Write() const {
-  if (!m_accountKey.empty()) {
+  if (!m_accountKey.empty())
     LocalPrefsHelper::SetString(m_accountKey, m_playFabId, /*saveImmediately=*/false);
-    LocalPrefsHelper::SetString(LoginKeyOf(m_playFabId), m_accountKey, /*saveImmediately=*/false);
-  }
   LocalPrefsHelper::SetString(KeyOf(m_playFabId), JsonUtil::SerializeObject(m_record),
                               /*saveImmediately=*/true);
 }

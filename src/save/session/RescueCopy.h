@@ -46,8 +46,8 @@ class RescueCopy {
 
   /// What this device holds of the account that a login has led to before; empty if it never has.
   static UserData DataOf(const std::string& login);
-  /// Whether one login has led to both accounts: where the backend had lost the one, it made the other.
-  static bool HaveSameLogin(const std::string& account, const std::string& other);
+  /// Whether the publisher's user who had the former account has this one now, since the backend lost theirs.
+  static bool HasReplaced(const std::string& former, const std::string& account);
 
   /// Notes that a login leads to this account. Where it led to another before, the backend has lost its data:
   /// the old account's copy is taken over, unless another device has brought back more. That is noted only

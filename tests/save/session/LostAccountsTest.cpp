@@ -3,8 +3,6 @@
 
 #include <fmt/format.h>
 
-#include <filesystem>
-
 #include "economy/statistics/StatisticManager.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/system/Files.h"
@@ -179,16 +177,11 @@ TEST_F(LostAccounts, ADeviceThatComesLateAsksAnew) {
 TEST_F(LostAccounts, ADeviceRestoredFromABackupTakesNothingFromAnAccountThatIsNot) {
   Play(GUEST, 60);
   const TempFolder backup;
-  const auto copy = [](const std::string& from, const std::string& to) {
-    CloseSettings();
-    for (const char* file : {"/settings.db", "/guest.id"})
-      std::filesystem::copy_file(from + file, to + file, std::filesystem::copy_options::overwrite_existing);
-  };
-  copy(Files::DataFolder(), backup.path);
+  CopySettings(Files::DataFolder(), backup.path);
   Play("Ann", 90);
   for (const int stars : {70, 120}) {
     SCOPED_TRACE(stars);
-    copy(backup.path, Files::DataFolder());
+    CopySettings(backup.path, Files::DataFolder());
     Play(GUEST, stars);
     Accounts().SignIn("Ann");
     Start();

@@ -12,6 +12,7 @@
 #include "economy/statistics/StatisticModel.h"
 #include "economy/statistics/StatisticName.h"
 #include "engine/system/Files.h"
+#include "foundation/device/LocalPrefsHelper.h"
 #include "save/session/RescueCopy.h"
 #include "save/session/SessionManager.h"
 #include "save/user/UserModel.h"
@@ -185,6 +186,9 @@ TEST(RescueCopy, IsWrittenToABackendThatFellBackUnlessAnotherDeviceHasGotFurther
   RescueCopy("phone").Recover({withWords(90), 60});
   EXPECT_TRUE(RescueCopy("phone").Recover({withWords(80), 50}));
   EXPECT_FALSE(RescueCopy("phone").Recover({withWords(120), 50}));
+  const auto kept = UserModel::Deserialize(LocalPrefsHelper::GetString("RescueCopy_phone_Overtaken1"));
+  ASSERT_TRUE(kept) << "nobody else has it any more";
+  EXPECT_EQ(Entries::Find(kept->statistics, StatisticName::SPELL_WORD_COUNT)->game, 90);
 }
 
 TEST(RescueCopy, BesideAnIdleDeviceNothingIsLostAtAll) {
