@@ -62,6 +62,23 @@ class StorePurchases : public ShopFixture {
     stage.Wait(1);
     stage.WaitUntilReady();
   }
+  /// Gives the account that has asked for the purchase, and that the backend no longer knows.
+  std::string BuyAndLoseAccount() {
+    Home::Start(stage);
+    Buy("A");
+    Shop::Decline(stage);
+    const std::string account = PlayFabManager::instance().playFabId;
+    stage.Quit();
+    auto& backend = LocalBackend::instance().Store();
+    backend.Close();
+    std::filesystem::remove(backend.File());
+    return account;
+  }
+  static void PlayElsewhereAs(int64_t publisherUser) {
+    auto& backend = LocalBackend::instance().Store();
+    backend.UpdateUserData(backend.AddPlayer(Credential::Publisher(std::to_string(publisherUser))),
+                           {{"user", R"({"statistics":{"SpellWordCount":{"game":1}}})"}});
+  }
 };
 
 TEST_F(StorePurchases, AreGrantedThenSavedAndOnlyThenConsumed) {
@@ -510,14 +527,7 @@ TEST_F(StorePurchases, OfAGuestAreGrantedThoughTheNextGuestsGameTakesTheirAccoun
 }
 
 TEST_F(StorePurchases, OfAnAccountThatTheBackendHasLostAreGrantedHoweverLate) {
-  Home::Start(stage);
-  Buy("A");
-  Shop::Decline(stage);
-  const std::string lost = PlayFabManager::instance().playFabId;
-  stage.Quit();
-  auto& backend = LocalBackend::instance().Store();
-  backend.Close();
-  std::filesystem::remove(backend.File());
+  const std::string lost = BuyAndLoseAccount();
 
   Home::Start(stage);
   ASSERT_NE(PlayFabManager::instance().playFabId, lost);
@@ -531,17 +541,8 @@ TEST_F(StorePurchases, OfAnAccountThatTheBackendHasLostAreGrantedHoweverLate) {
 
 TEST_F(StorePurchases, OfAGuestWhomTheBackendHasLostAreGrantedToThePlayerThatTheySignInAs) {
   stage.Amend("data/config/HarbindaConfig.json", R"({ "loginRewards": [] })");
-  Home::Start(stage);
-  Buy("A");
-  Shop::Decline(stage);
-  const std::string lost = PlayFabManager::instance().playFabId;
-  stage.Quit();
-  auto& backend = LocalBackend::instance().Store();
-  backend.Close();
-  std::filesystem::remove(backend.File());
-  const int64_t ann = LocalPublisher::instance().SignIn("Ann");
-  backend.UpdateUserData(backend.AddPlayer(Credential::Publisher(std::to_string(ann))),
-                         {{"user", R"({"statistics":{"SpellWordCount":{"game":1}}})"}});
+  const std::string lost = BuyAndLoseAccount();
+  PlayElsewhereAs(LocalPublisher::instance().SignIn("Ann"));
   LocalPublisher::instance().SignOut();
 
   Home::Start(stage);
@@ -556,16 +557,8 @@ TEST_F(StorePurchases, OfAGuestWhomTheBackendHasLostAreGrantedToThePlayerThatThe
 /// A tablet has asked for it, and brought back less of the game than the phone.
 TEST_F(StorePurchases, OfALostAccountAreGrantedThoughAnotherDevicesGameGoesOn) {
   const int64_t ann = LocalPublisher::instance().SignIn("Ann");
-  Home::Start(stage);
-  Buy("A");
-  Shop::Decline(stage);
-  const std::string lost = PlayFabManager::instance().playFabId;
-  stage.Quit();
-  auto& backend = LocalBackend::instance().Store();
-  backend.Close();
-  std::filesystem::remove(backend.File());
-  backend.UpdateUserData(backend.AddPlayer(Credential::Publisher(std::to_string(ann))),
-                         {{"user", R"({"statistics":{"SpellWordCount":{"game":1}}})"}});
+  const std::string lost = BuyAndLoseAccount();
+  PlayElsewhereAs(ann);
 
   Home::Start(stage);
   const int gems = Gems();
