@@ -45,8 +45,8 @@ bool IsInvisible(char32_t c) {
   return IsIn(INVISIBLE, c);
 }
 
-/// Joiners and variants may stand behind the last character and change its look, as in "മോഹന്‍" and "❤️". To
-/// the alphabets at the beginning of Unicode, such as Latin, Greek and Cyrillic, they do nothing.
+/// Joiners and variants may stand behind the last character and change its look, as in "മോഹന്‍" and "❤️".
+/// To the alphabets at the beginning of Unicode, such as Latin, Greek and Cyrillic, they do nothing.
 bool EndsVisibly(std::u32string_view name) {
   static constexpr Range SHAPING[] = {
       {0x180b, 0x180f}, {0x200c, 0x200d}, {0xfe00, 0xfe0f}, {0xe0020, 0xe007f}, {0xe0100, 0xe01ef}};

@@ -103,20 +103,12 @@ class MonkeyTest : public SessionFixture, public testing::WithParamInterface<int
 
   /// To what the shipped data closes to players.
   void OpenBackDoor() {
-    static constexpr const char* VIEWS[] = {"CampaignLevelSelectDialog",
-                                            "CampaignLevelInfoDialog",
-                                            "CampaignFeatureButton",
-                                            "CampaignFeatureMenuCell",
-                                            "CraftingDialog",
-                                            "GachaBoxDialog",
-                                            "GachaBoxRewardsDialog",
-                                            "DailyRewardsDialog",
-                                            "NarratorRatingsDialog",
-                                            "EnergyRefillConfirmation",
-                                            "InventoryDialog",
-                                            "RewardSetRevealDialogWithVideo",
-                                            "UserEventShopDialog",
-                                            "UserEventFeatureButtons"};
+    static constexpr const char* VIEWS[] = {
+        "CampaignLevelSelectDialog", "CampaignLevelInfoDialog", "CampaignFeatureButton",
+        "CampaignFeatureMenuCell",   "CraftingDialog",          "GachaBoxDialog",
+        "GachaBoxRewardsDialog",     "DailyRewardsDialog",      "NarratorRatingsDialog",
+        "EnergyRefillConfirmation",  "InventoryDialog",         "RewardSetRevealDialogWithVideo",
+        "UserEventShopDialog",       "UserEventFeatureButtons"};
     // The last two would lead whoever is not that far on to the events, past the monkey's books.
     const bool isAtEvents = ProgressionManager::instance().GetTotalMarks() >= Events::STARS;
     if (Roll(3) == 0)

@@ -92,13 +92,6 @@ Routine GameManager::Initialize() {
   FinishInitializing();
 }
 
-/// A new stage's comic comes first. Nothing is given until then, so whoever leaves before has it another
-/// time.
-Routine GameManager::OfferWhenMainPageIsFree() {
-  co_await Until([] { return !IsReady() || MainHomeScreenPanel::IsFreeForOffers(); });
-  if (IsReady()) TryDisplayInterstitial();  // else a restart has begun, which offers anew
-}
-
 void GameManager::FinishInitializing() {
   PerformanceManager::instance().InitializeTracking();
   IAPManager::instance().ProcessPendingProvisions();
@@ -112,6 +105,13 @@ void GameManager::FinishInitializing() {
   HarbindaManager::instance().TryGrantLoginRewards();
   StartRoutine(OfferWhenMainPageIsFree());
   StartRoutine(PlatformAchievementManager::instance().UpdatePlatformAchievementStatus());
+}
+
+/// A new stage's comic comes first. Nothing is given until then, so whoever leaves before has it another
+/// time.
+Routine GameManager::OfferWhenMainPageIsFree() {
+  co_await Until([] { return !IsReady() || MainHomeScreenPanel::IsFreeForOffers(); });
+  if (IsReady()) TryDisplayInterstitial();  // else a restart has begun, which offers anew
 }
 
 bool GameManager::TryDisplayInterstitial() {

@@ -39,7 +39,8 @@ StoreReceipt GetReceipt(const IAPPurchase& purchase) {
 }
 
 bool BelongsToPlayer(const IAPPurchase& purchase) {
-  const std::string buyerId = GetReceipt(purchase).buyerId, &playerId = PlayFabManager::instance().playFabId;
+  const std::string buyerId = GetReceipt(purchase).buyerId;
+  const std::string& playerId = PlayFabManager::instance().playFabId;
   const auto& user = UserManager::instance();
   return buyerId.empty() || buyerId == playerId || RescueCopy::HasReplaced(buyerId, playerId) ||
          buyerId == user.GetTag(IAPManager::BUYER_TAG) || user.GetFlag(SessionLogin::FORMER_GUEST + buyerId);

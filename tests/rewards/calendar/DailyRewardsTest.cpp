@@ -62,7 +62,9 @@ TEST_F(Calendar, AClaimOnAPhoneWhoseDateWasAYearAheadDoesNotCloseItForThatYear) 
 }
 
 TEST_F(Calendar, ANewVersionGivesWhoHasFinishedTheLastDayAgain) {
-  const struct { int version, lastDay, nextDay; } cases[] = {{1, 2, 2}, {1, 7, 2}, {1, 0, 1}, {2, 2, 0}};
+  const struct {
+    int version, lastDay, nextDay;
+  } cases[] = {{1, 2, 2}, {1, 7, 2}, {1, 0, 1}, {2, 2, 0}};
   StartByHand<DailyRewardManager>(stage);
   for (const auto& [version, lastDay, nextDay] : cases) {
     Manager().SetRewardTimer(1);

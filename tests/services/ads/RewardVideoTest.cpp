@@ -25,9 +25,8 @@ class RewardVideos : public AdsFixture {
         { "$type": "AbilityReward", "abilityName": "HintCostReduction", "duration": 600 } ] },
       { "name": "Once", "prereqs": [
         { "$type": "SessionCounterPrerequisite", "key": "Once", "comparisonType": "lt", "value": 1 } ] } ] })");
-    stage.Amend(
-        "data/config/environment.json",
-        R"({ "harbinda": { "adjust": { "appToken": "a", "cpe": { "WATCH_5_REWARDS_ADS": "five" } } },
+    stage.Amend("data/config/environment.json",
+                R"({ "harbinda": { "adjust": { "appToken": "a", "cpe": { "WATCH_5_REWARDS_ADS": "five" } } },
              "supersonic": { "Android": { "appKey": "key" }, "IPhonePlayer": { "appKey": "other" } } })");
     Home::Start(stage);
     gems = Gems();
