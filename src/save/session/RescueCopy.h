@@ -57,7 +57,8 @@ class RescueCopy {
   /// Whether another device has played on, so that writing the copy would undo it.
   bool IsOvertakenBy(const Stored& stored) const;
   /// What has to be written because the copy is ahead of the backend. Otherwise none, and the backend's save
-  /// becomes the copy; progress that another device has overtaken, or that cannot be read, is set aside.
+  /// becomes the copy. Of two that have gone different ways, the one that gives way is set aside, as is a copy
+  /// that cannot be read.
   std::optional<UserData> Recover(const Stored& stored);
 
   /// A further key that goes with the save until a write of it is confirmed.

@@ -155,20 +155,24 @@ TEST_F(LostAccounts, WhatGivesWayIsKeptThoughTheGameDiesInThatMoment) {
 
 /// While a phone brings its game back, or is cut off at that and lies in a drawer, a tablet is played.
 TEST_F(LostAccounts, ADeviceThatComesLateAsksAnew) {
-  for (const bool isCutOff : {true, false}) {
-    SCOPED_TRACE(isCutOff);
-    const std::string player = isCutOff ? "Ann" : "Bob";
+  const struct {
+    const char* player;
+    bool isCutOff;
+    int starsElsewhere, writes, expected;
+  } cases[] = {{"Ann", true, 95, 1, 95}, {"Bob", true, 60, 20, 90}, {"Cy", false, 95, 1, 95}};
+  for (const auto& [player, isCutOff, starsElsewhere, writes, expected] : cases) {
+    SCOPED_TRACE(player);
     const int createdAt = Play(player, 90);
     LoseAccounts();
     const int before = Writes();
     Server().On<UpdateUserDataRequest>().Delay(1).Times(1);
     stage.Launch().WaitUntil([=] { return Writes() > before; }, "the write");
     if (isCutOff) Kill();
-    SaveElsewhere(player, MakeSave(createdAt, 95), /*writes=*/1);
+    SaveElsewhere(player, MakeSave(createdAt, starsElsewhere), writes);
     if (isCutOff) Start();
     Settle();
-    EXPECT_EQ(Stars(), 95);
-    EXPECT_EQ(StoredCounter("Stars"), 95);
+    EXPECT_EQ(Stars(), expected);
+    EXPECT_EQ(StoredCounter("Stars"), expected);
     stage.Quit();
   }
 }

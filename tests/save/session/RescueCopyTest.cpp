@@ -1,7 +1,7 @@
 // Several devices play one account, and lose answers and processes on the way.
 
 #include <fmt/format.h>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <functional>
 #include <random>
@@ -18,6 +18,8 @@
 #include "save/user/UserModel.h"
 #include "stage/Expect.h"
 #include "stage/TempFolder.h"
+
+using testing::ElementsAre;
 
 namespace {
 
@@ -177,18 +179,46 @@ TEST(RescueCopy, OfAGameBegunAnewGivesWayToTheSaveThatAnUpdateCanReadAgain) {
   EXPECT_FALSE(RescueCopy("phone").Recover(readAgain));
 }
 
+UserData MakeGame(int words, int cents = 0) {
+  return {
+      {USER, fmt::format(
+                 R"({{"counters":{{"RealMoneySpent":{}}},"statistics":{{"SpellWordCount":{{"game":{}}}}}}})",
+                 cents, words)}};
+}
+
+/// By their words, the latest first.
+std::vector<int> ListKeptSaves() {
+  std::vector<int> words;
+  for (int place = 1; place <= RescueCopy::MOST_OVERTAKEN; ++place) {
+    const std::string save =
+        LocalPrefsHelper::GetString("RescueCopy_phone_Overtaken" + std::to_string(place));
+    if (!save.empty()) words.push_back(CountWords({{USER, save}}));
+  }
+  return words;
+}
+
 TEST(RescueCopy, IsWrittenToABackendThatFellBackUnlessAnotherDeviceHasGotFurtherSince) {
   const TempFolder folder;
   Files::SetDataFolder(folder.path);
-  const auto withWords = [](int words) {
-    return UserData{{USER, fmt::format(R"({{"statistics":{{"SpellWordCount":{{"game":{}}}}}}})", words)}};
-  };
-  RescueCopy("phone").Recover({withWords(90), 60});
-  EXPECT_TRUE(RescueCopy("phone").Recover({withWords(80), 50}));
-  EXPECT_FALSE(RescueCopy("phone").Recover({withWords(120), 50}));
-  const auto kept = UserModel::Deserialize(LocalPrefsHelper::GetString("RescueCopy_phone_Overtaken1"));
-  ASSERT_TRUE(kept) << "nobody else has it any more";
-  EXPECT_EQ(Entries::Find(kept->statistics, StatisticName::SPELL_WORD_COUNT)->game, 90);
+  RescueCopy("phone").Recover({MakeGame(90), 60});
+  EXPECT_TRUE(RescueCopy("phone").Recover({MakeGame(80, 99), 50}));
+  EXPECT_THAT(ListKeptSaves(), ElementsAre(80)) << "with what was paid there";
+  EXPECT_FALSE(RescueCopy("phone").Recover({MakeGame(120), 50}));
+  EXPECT_THAT(ListKeptSaves(), ElementsAre(90, 80)) << "nobody else has it any more";
+}
+
+/// To the phone it looks as if somebody had wanted it so.
+TEST(RescueCopy, IsKeptWhereItGivesWayToABackendThatFellBackUnseen) {
+  const TempFolder folder;
+  Files::SetDataFolder(folder.path);
+  RescueCopy("phone").Recover({MakeGame(900), 60});
+  EXPECT_FALSE(RescueCopy("phone").Recover({MakeGame(90), 61}));
+  for (int night = 1; night <= RescueCopy::MOST_OVERTAKEN; ++night) {
+    const uint32_t version = 100 * night;
+    EXPECT_FALSE(RescueCopy("phone").Recover({MakeGame(90 + 10 * night), version}));
+    EXPECT_TRUE(RescueCopy("phone").Recover({MakeGame(85 + 10 * night), version - 10}));
+  }
+  EXPECT_THAT(ListKeptSaves(), ElementsAre(900));
 }
 
 TEST(RescueCopy, BesideAnIdleDeviceNothingIsLostAtAll) {
