@@ -200,7 +200,7 @@ void MainHomeScreenPanel::PopulateShopOffer() {
   shopInterstitialFeatureButton->Populate(offer, [](const auto& button) {
     DialogHelper::DisplayInterstitialDialog(button.interstitialConfig(), ORIGIN);
   });
-  StartRoutine(TryShowInterstitialDialog());
+  if (offer && offer->CheckPromptPrerequisites()) StartRoutine(TryShowInterstitialDialog());
 }
 
 MainHomeScreenPanel* MainHomeScreenPanel::GetActive() {
@@ -219,7 +219,7 @@ bool MainHomeScreenPanel::IsFreeForOffers() {
 Routine MainHomeScreenPanel::TryShowInterstitialDialog() {
   co_await Seconds(SHOP_INTERSTITIAL_DELAY_TIME);
   co_await Until(IsFreeForOffers);
-  // Only now: the player may have opened it by its button.
+  // Once more: the player may have opened it by its button.
   const auto offer = ShopInterstitialManager::instance().GetActiveShopInterstitialConfigForOrigin(ORIGIN);
   if (offer && offer->CheckPromptPrerequisites()) DialogHelper::DisplayInterstitialDialog(offer, ORIGIN);
 }
