@@ -11,7 +11,7 @@
 REGISTER_TYPE(CoreCrossFeatureButton)
 
 bool CoreCrossFeatureButton::IsVisible() const {
-  return CrossLevelManager::instance().IsEnabled() && !ProgressionManager::instance().ProgressionMaxed();
+  return CrossLevelManager::instance().IsEnabled() && !ProgressionManager::instance().IsLeagueOpen();
 }
 
 void CoreCrossFeatureButton::Refresh() {

@@ -43,11 +43,6 @@ bool HasBeenInLeague() {
 
 }  // namespace
 
-/// A soft restart doesn't reset this manager, but may bring a save in which another device has played on.
-void ProgressionManager::OnFrame() {
-  if (initialized && GetProgression() != m_followed.lock()) FollowRequirements();
-}
-
 void ProgressionManager::BuildState() {
   FollowRequirements();
   FeatureLockHelper::RefreshFeatureLockState("Characters");
@@ -169,7 +164,8 @@ void ProgressionManager::SetPosition(ProgressionPosition position, bool saveUser
 /// Whoever is put somewhere has been no further.
 void ProgressionManager::SetCount(int ProgressionPosition::*member, const char* name, int value,
                                   bool saveUser) {
-  if (const auto progression = GetProgression()) progression->furthest = nullptr;
+  const auto progression = GetProgression();
+  if (progression && value >= 1) progression->furthest = nullptr;
   Set(member, name, value, value >= 1, saveUser);
 }
 
@@ -217,6 +213,13 @@ bool ProgressionManager::ProgressionMaxed() const {
   return !CanProgressFromLevel(world, scene, stage) && GetMarks() >= GetMarksRequired(world, scene, stage);
 }
 
+bool ProgressionManager::IsLeagueOpen() const {
+  const auto player = GetProgression();
+  const bool isPastEnd = player && player->furthest && *player->furthest > *player &&
+                         !CanProgressFromLevel(player->world, player->scene, player->stage);
+  return isPastEnd || ProgressionMaxed();
+}
+
 int ProgressionManager::AddMarks(int marks, bool saveUser) {
   SanitizeProgression();
   if (marks < 1) {
@@ -224,8 +227,6 @@ int ProgressionManager::AddMarks(int marks, bool saveUser) {
     return 0;
   }
   const int applied = CarryMarks(marks);
-  if (const auto progression = GetProgression(); progression && progression->furthest)
-    progression->furthest->marksElsewhere += applied;
   SaveIf(saveUser);
   return applied;
 }
@@ -246,8 +247,9 @@ int ProgressionManager::CarryMarks(int marks) {
     left -= taken;
     if (player->marks < required || !CanProgressFromLevel(world, scene, stage)) break;
 
-    static_cast<ProgressionPlace&>(*player) = {GetNextPosition(*player)};
-    player->revealStage = true;
+    static_cast<ProgressionPlace&>(*player) = {GetNextPosition(*player), /*revealStage=*/true};
+    player->marks = 0;
+    player->marksShare = 0;
   }
   NoteShares();
   return marks - left;
@@ -275,7 +277,7 @@ ProgressionPosition ProgressionManager::GetWithin(ProgressionPosition position) 
 }
 
 /// The document may lack the player's stage. Until a start finds it again, they stand at the last one before
-/// it; and at the very end, where nothing is left to win, the league is open to them.
+/// it, and the league is open to them where none comes after that.
 void ProgressionManager::SanitizePosition() {
   const auto player = GetProgression();
   ProgressionPlace& place = *player;
@@ -284,16 +286,9 @@ void ProgressionManager::SanitizePosition() {
 
   const auto within = GetWithin(place);
   if (within == place) return;
-  const ProgressionPlace missing = std::exchange(place, {within, place.marks, place.marksShare});
-  if (within < missing) {
-    if (!player->furthest || *player->furthest < missing)
-      player->furthest = std::make_shared<ProgressionPlace>(missing);
-    const auto [world, scene, stage] = within;
-    if (!CanProgressFromLevel(world, scene, stage)) {
-      place.marks = GetMarksRequired(world, scene, stage);
-      place.marksShare = 1;
-    }
-  }
+  const ProgressionPlace missing = std::exchange(place, {within});
+  if (within < missing && (!player->furthest || *player->furthest < missing))
+    player->furthest = std::make_shared<ProgressionPlace>(missing);
   SaveIf(true);
 }
 
@@ -309,7 +304,6 @@ void ProgressionManager::SanitizeMarks() {
 /// in the other for stars. Who was half through it still is.
 void ProgressionManager::FollowRequirements() {
   const auto progression = GetProgression();
-  m_followed = progression;
   if (!progression || !m_config) return;
   const auto follow = [](int& amount, float share, int required) {
     if (share > 0 && required > 0) amount = GetPart(share, required);
@@ -322,7 +316,6 @@ void ProgressionManager::FollowRequirements() {
   const bool isOlder = progression->marks > 0 && progression->marksShare == 0;
   if (isOlder && !CanProgressFromLevel(world, scene, stage) && HasBeenInLeague()) progression->marksShare = 1;
   follow(progression->marks, progression->marksShare, GetMarksRequired(world, scene, stage));
-  progression->marks += std::exchange(progression->marksElsewhere, 0);
   SanitizeProgression();
 
   progression->rewardChestShare = chestShare;

@@ -12,8 +12,6 @@ class ProgressionManager : public FeatureManager<ProgressionManager, Progression
  public:
   static constexpr const char* LOAD_ERROR = "Unable to load progression config.";
 
-  void OnFrame() override;
-
   // --- the way
   int GetWorldCount() const;
   const ProgressionWorldConfig* GetWorldConfig(int world) const;
@@ -37,6 +35,7 @@ class ProgressionManager : public FeatureManager<ProgressionManager, Progression
   int GetMarks() const;  ///< towards the current stage
   int GetTotalMarks() const;
   bool ProgressionMaxed() const;
+  bool IsLeagueOpen() const;  ///< also to whoever has come further than the document goes
   bool GetRevealStage() const;
   float GetDifficulty() const;  ///< 0 to 1
 
@@ -89,6 +88,4 @@ class ProgressionManager : public FeatureManager<ProgressionManager, Progression
   int CarryMarks(int marks);
   void FollowRequirements();
   void NoteShares();
-
-  std::weak_ptr<ProgressionModel> m_followed;  // the one that has been brought in line with the document
 };

@@ -28,15 +28,16 @@ constexpr const char* FEATURES[] = {
     // clang-format on
 };
 
-/// All that know something of the save or of the day, in the same order, and last the home screen, which
-/// shows it. Another device may have played on while this one slept.
+/// All that know something of the save or of the day, and last the home screen, which shows it. Another
+/// device may have played on while this one slept.
 constexpr const char* KEEPERS_OF_STATE[] = {
     // clang-format off
     "InterstitialAdsManager", "RewardVideoManager", "OfferWallManager", "AdHocVideoRewardManager",
-    "TraitManager", "ResourceManager", "EnergyManager", "CampaignManager", "CampaignProgressManager",
-    "StatisticManager", "ItemManager", "CraftingManager", "CrossLevelManager",
-    "BlitzManager", "BlitzLeaderboardManager", "EventLeaderboardManager", "DailyChallengeManager",
-    "DailyScratchManager", "AbilityManager", "OfflineManager", "TrophyManager", "ViewManager",
+    "TraitManager", "ResourceManager", "EnergyManager", "ProgressionManager",
+    "CampaignManager", "CampaignProgressManager", "StatisticManager", "CrossLevelManager",
+    "BlitzManager", "BlitzLeaderboardManager", "EventLeaderboardManager",
+    "DailyChallengeManager", "DailyScratchManager", "ItemManager", "CraftingManager",
+    "AbilityManager", "OfflineManager", "TrophyManager", "ViewManager",
     // clang-format on
 };
 

@@ -10,7 +10,7 @@ class LeagueCrossLevelScreen;
 REGISTER_TYPE(LeagueCrossFeatureButton)
 
 bool LeagueCrossFeatureButton::IsVisible() const {
-  return CrossLevelManager::instance().IsEnabled() && ProgressionManager::instance().ProgressionMaxed();
+  return CrossLevelManager::instance().IsEnabled() && ProgressionManager::instance().IsLeagueOpen();
 }
 
 void LeagueCrossFeatureButton::OnFeatureButtonClick() {

@@ -104,10 +104,10 @@ void HomeScreen::PopulateStageProgress() {
 }
 
 void HomeScreen::PopulateLeaguePoints() {
-  const bool maxed = ProgressionManager::instance().ProgressionMaxed();
-  SetActive(progressBarPanel, !maxed);
+  const bool isLeagueOpen = ProgressionManager::instance().IsLeagueOpen();
+  SetActive(progressBarPanel, !isLeagueOpen);
   if (!totalLeaguePointsPanel) return;
-  totalLeaguePointsPanel->Owner().SetActive(maxed);
+  totalLeaguePointsPanel->Owner().SetActive(isLeagueOpen);
   totalLeaguePointsPanel->SetLabelText(
       std::to_string(ResourceManager::instance().GetResourceAmount(ResourceName::LEAGUE_POINT)));
 }

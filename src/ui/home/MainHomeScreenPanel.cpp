@@ -125,7 +125,7 @@ int MainHomeScreenPanel::GetBadgeCount() const {
 void MainHomeScreenPanel::PlayStageAnimation(const StageProgress& progress, bool revealStage) {
   if (!m_currentScene) return Log::Warning("Cannot play scene stage animation; currentScene is null.", this);
   // The last stage is never left, but what it brought back belongs in the picture.
-  if (ProgressionManager::instance().ProgressionMaxed() &&
+  if (ProgressionManager::instance().IsLeagueOpen() &&
       m_currentScene->TryPlayStage(progress.stage + 1, false))
     return;
 

@@ -10,6 +10,7 @@
 #include "economy/rewards/IReward.h"
 #include "engine/core/Json.h"
 #include "foundation/config/ConfigManager.h"
+#include "foundation/startup/GameManager.h"
 #include "save/user/UserManager.h"
 #include "save/user/UserModel.h"
 #include "services/experiments/Experiments.h"
@@ -35,8 +36,10 @@ class ShortProgression : public testing::Test {
 
   static void Put(Position position, int marks) {
     ProgressionModel& model = *Progression().GetProgression();
-    static_cast<ProgressionPlace&>(model) = {position, marks};
+    static_cast<ProgressionPlace&>(model) = {position};
     model.furthest = nullptr;
+    model.marks = marks;
+    model.marksShare = 0;
   }
 
   void StartOn(const Way& worlds) {
@@ -152,13 +155,14 @@ TEST_F(ShortProgression, WhoIsHalfThroughStaysSoWhenItAsksForMore) {
   EXPECT_TRUE(Progression().ProgressionMaxed()) << "nobody falls back out of the league";
 }
 
-TEST_F(ShortProgression, ASaveThatComesDuringTheGameIsBroughtInLineToo) {
+TEST_F(ShortProgression, ASaveThatComesWithASoftRestartIsBroughtInLineToo) {
   auto other = std::make_shared<ProgressionModel>();
   other->world = 2;
   other->marks = 9;
   other->marksShare = 1;  // where the last stage asks for nine
   UserManager::instance().GetUser()->progression = other;
-  stage.Wait(0.1f);
+  GameManager::instance().StartRoutine(GameManager::instance().SoftRestart());
+  stage.WaitUntil(GameManager::IsReady, "the restart");
   EXPECT_EQ(Progression().GetMarks(), 4);
   EXPECT_TRUE(Progression().ProgressionMaxed());
 }
@@ -173,14 +177,14 @@ TEST_F(ShortProgression, NobodyFallsBackForGoodWhenADocumentLacksTheirStage) {
     Way older;
     Position stand;
     int marks;
-    bool isMaxed;
-  } cases[] = {{"a world", 17, {{{3, 3}, {5}}}, {1, 2, 1}, 5, true},
+    bool isLeagueOpen;
+  } cases[] = {{"a world", 17, {{{3, 3}, {5}}}, {1, 2, 1}, 2, true},
                {"a world, for a player of the league", 21, {{{3, 3}, {5}}}, {1, 2, 1}, 5, true},
-               {"the last stage", 17, {{{3, 3}, {5}}, {{4}}}, {2, 1, 1}, 4, true},
-               {"all but the first stage", 17, {{{2}}}, {1, 1, 1}, 2, true},
+               {"the last stage", 17, {{{3, 3}, {5}}, {{4}}}, {2, 1, 1}, 1, true},
+               {"all but the first stage", 17, {{{2}}}, {1, 1, 1}, 1, true},
                {"a scene in the middle", 10, {{{3, 3}}, {{4, 6}}}, {1, 1, 2}, 2, false},
                {"a stage in the middle", 4, {{{3}, {5}}, {{4, 6}}}, {1, 1, 1}, 1, false}};
-  for (const auto& [lacks, stars, older, stand, marks, isMaxed] : cases) {
+  for (const auto& [lacks, stars, older, stand, marks, isLeagueOpen] : cases) {
     SCOPED_TRACE(lacks);
     StartOn(NEWEST);
     Progression().ResetProgression();
@@ -193,7 +197,8 @@ TEST_F(ShortProgression, NobodyFallsBackForGoodWhenADocumentLacksTheirStage) {
       for (const Way& way : {older, Way{{{1}}}, older, older}) StartOn(way);
       EXPECT_EQ(Progression().GetPosition(), stand);
       EXPECT_EQ(Progression().GetMarks(), marks);
-      EXPECT_EQ(Progression().ProgressionMaxed(), isMaxed);
+      EXPECT_EQ(Progression().IsLeagueOpen(), isLeagueOpen);
+      EXPECT_EQ(Progression().ProgressionMaxed(), wasMaxed) << "nobody is thanked too early";
       EXPECT_FALSE(Progression().GetRevealStage()) << "that comic is long known";
       EXPECT_EQ(Progression().GetMapPosition(), stand);
       EXPECT_FALSE(Progression().CanProgressMap());
@@ -201,7 +206,7 @@ TEST_F(ShortProgression, NobodyFallsBackForGoodWhenADocumentLacksTheirStage) {
       StartOn(NEWEST);
       EXPECT_EQ(Progression().GetPosition(), stood);
       EXPECT_EQ(Progression().GetTotalMarks(), stars);
-      EXPECT_EQ(Progression().ProgressionMaxed(), wasMaxed);
+      EXPECT_EQ(Progression().IsLeagueOpen(), wasMaxed);
       EXPECT_EQ(Progression().GetMapPosition(), stood);
     }
   }
@@ -230,19 +235,28 @@ TEST_F(ShortProgression, StarsThatAreWonWhileAStageIsMissingCountOnce) {
 TEST_F(ShortProgression, WhoIsPutBackOnPurposeStaysThere) {
   const std::pair<const char*, std::function<void()>> ways[] = {
       {"debug dialog", [] { Progression().ResetProgression(); }},
-      {"condition", [] { EXPECT_TRUE(Condition("World", R"("world": 1)")->TryInvalidate()); }},
+      {"condition", [] { EXPECT_TRUE(Condition("Scene", R"("scene": 2)")->TryInvalidate()); }},
       {"condition on all stars",
        [] { EXPECT_TRUE(Condition("TotalMarks", R"("marks": 3)")->TryInvalidate()); }}};
   for (const auto& [name, putBack] : ways) {
     SCOPED_TRACE(name);
     StartOn(NEWEST);
     Progression().AddMarks(17, /*saveUser=*/true);
-    StartOn({{{3, 3}, {5}}});
+    StartOn({{{3, 3}, {3}}});
     putBack();
     const int stars = Progression().GetTotalMarks();
     StartOn(NEWEST);
     EXPECT_EQ(Progression().GetTotalMarks(), stars);
   }
+}
+
+TEST_F(ShortProgression, ARefusedPlaceIsNoWayBack) {
+  StartOn(NEWEST);
+  Progression().AddMarks(17, /*saveUser=*/true);
+  StartOn({{{3, 3}, {5}}});
+  Progression().SetWorld(0, /*saveUser=*/true);
+  StartOn(NEWEST);
+  EXPECT_EQ(Progression().GetTotalMarks(), 17);
 }
 
 TEST_F(ShortProgression, ValuesOutOfRangeAreRefused) {
@@ -351,7 +365,7 @@ TEST(ProgressionData, WhateverWasWonTheNextStartFindsItAsItWas) {
     *progression.config() = style;
     auto& saved = UserManager::instance().GetUser()->progression;
     saved = ReadJson<ProgressionModel>(WriteJson(*saved));
-    stage.Wait(0.02f);
+    progression.StartRoutine(progression.Reset(/*initialize=*/true));
     return WriteJson(*saved);
   };
   const ProgressionConfig combos = *progression.config();

@@ -4,6 +4,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "plate/plate/PlateTile.h"
+#include "save/user/UserManager.h"
 #include "services/experiments/Experiments.h"
 #include "shop/Shop.h"
 #include "shop/views/ShopInterstitialFeatureButton.h"
@@ -16,6 +17,7 @@
 #include "ui/home/HomeScreenScene.h"
 #include "ui/home/MainHomeScreenPanel.h"
 #include "ui/narrator/ComicsPanel.h"
+#include "ui/narrator/NarratorDialog.h"
 #include "ui/narrator/NarratorRemark.h"
 #include "ui/narrator/SceneThoughtBubble.h"
 #include "ui/root/ViewManager.h"
@@ -129,6 +131,21 @@ TEST(MainPage, ThePlayButtonNamesTheLevelWhereLevelsAreCounted) {
   const auto& text = *Home::Open<MainHomeScreenPanel>(stage).crossFeatureButtonText;
   EXPECT_EQ(text.GetText(), "Level 38");
   EXPECT_TRUE(text.IsActive());
+}
+
+/// Its document ends with the second world.
+TEST(MainPage, WhoHasComeFurtherThanAnOlderDeviceKnowsPlaysTheLeagueThereAndHearsNoThanks) {
+  Stage stage;
+  Home::Start(stage);
+  Progress::GoTo({.world = 3, .scene = 2, .stage = 1});
+  UserManager::instance().SetFlag("Tutorial_LeagueEnabled", false);
+  stage.Amend("data/config/ProgressionConfig.json",
+              R"({ "worlds": [{ "scenes": [{ "stages": [3] }] }, { "scenes": [{ "stages": [3, 5] }] }] })");
+  const auto& page = stage.Quit().Start().WaitFor<MainHomeScreenPanel>();
+  stage.Wait(5);
+  EXPECT_TRUE(page.leagueFeatureButton->IsActive());
+  EXPECT_FALSE(page.crossFeatureButton->IsActive());
+  EXPECT_FALSE(World::Find<NarratorDialog>());
 }
 
 TEST(MainPage, AnOfferWaitsForItsPageAndForDialogsAndNeverOpensOnTheWayIntoALevel) {
