@@ -17,11 +17,16 @@
 
 REGISTER_TYPE(CrossComboPanel)
 
+static constexpr float NUMBER_WIDTH = 160;  // with three digits
+
 void CrossComboPanel::Populate(BaseCrossLevelScreen& screen) {
   m_levelScreen = screen;
   m_stage = ProgressionManager::instance().GetPosition();
   m_combo.reset();
   StopAllParticleSystems();
+  StopRoutines();  // what still flies is the last level's
+  for (const CrossFlyup* flyup : Owner().GetComponentsInChildren<CrossFlyup>())
+    AssetPoolManager::instance().ReleaseAsset(flyup->Owner());
 }
 
 // --- the streak
@@ -79,18 +84,20 @@ std::shared_ptr<Sprite> CrossComboPanel::LoadFlame(int nextCombo) {
 Routine CrossComboPanel::ShowFlyup(Vector2 position, int amount) {
   co_await AnimateObjectiveFlyup(position);
   if (amount < 2) co_return;
-  co_await WaitForNumbersTurn();
   const std::string text = LocalizationManager::instance().GetText(CrossFlyup::FLYUP_COMBO_TEXT,
                                                                    {{"comboNumber", std::to_string(amount)}});
   // At the flame, which counts them: over the grid it would cover what the player is reading.
-  co_await AnimateTextFlyup(comboContainer ? comboContainer->Place().Position() : position, text);
+  co_await AnimateTextFlyup(comboContainer ? TakePlaceAtFlame() : position, text);
 }
 
-/// The sun may complete several words at once, whose numbers would lie on each other.
-Routine CrossComboPanel::WaitForNumbersTurn() {
-  const double turn = std::max(Clock::GameTime(), m_nextNumbersTurn);
-  m_nextNumbersTurn = turn + CrossFlyup::FLYUP_APPEAR_TIME;
-  co_await Until([turn] { return Clock::GameTime() >= turn; });
+/// The sun may complete several words at once: each number rises beside those that have not flown off yet.
+Vector2 CrossComboPanel::TakePlaceAtFlame() {
+  const double now = Clock::GameTime();
+  size_t place = 0;
+  while (place + 1 < m_placesTakenUntil.size() && m_placesTakenUntil[place] > now) ++place;
+  m_placesTakenUntil[place] = now + CrossFlyup::FLYUP_APPEAR_TIME;
+  const float distance = (float(place) + 0.5f) * NUMBER_WIDTH * Place().ToWorld().a;
+  return comboContainer->Place().Position() + Vector2{distance, 0};
 }
 
 Routine CrossComboPanel::AnimateObjectiveFlyup(Vector2 position) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <string>
 #include <vector>
@@ -37,7 +38,7 @@ class CrossComboPanel : public BaseBehaviour {
   virtual CrossFlyup* LoadFlyup();
 
  private:
-  Routine WaitForNumbersTurn();
+  Vector2 TakePlaceAtFlame();
   void PlayParticleSystem(int combo);
   void StopAllParticleSystems();
   void RefreshComboContainer(int nextCombo);
@@ -47,5 +48,5 @@ class CrossComboPanel : public BaseBehaviour {
   ProgressionPosition m_stage;  // of this level: its last word may already have led to the next
   std::optional<int> m_combo;   // that it shows
   Ref<ParticleSystemGroup> m_activeParticleSystem;
-  double m_nextNumbersTurn = 0;  // in game time
+  std::array<double, 5> m_placesTakenUntil{};  // in game time; the first is next to the flame
 };

@@ -187,6 +187,13 @@ void Crossword::Solve(Stage& stage, int words) {
   }
 }
 
+void Crossword::OpenNextLevel(Stage& stage) {
+  const auto last = Screen().levelConfig();
+  stage.WaitFor("NextButton");
+  stage.Wait(0.1f);  // until it is large enough to be hit
+  stage.Tap("NextButton").WaitUntil([&] { return Screen().levelConfig() != last; }, "the next level");
+}
+
 void Crossword::UseItem(Stage& stage, const std::string& itemName) {
   TapItem(stage, itemName);
   stage.Wait(0.3f);

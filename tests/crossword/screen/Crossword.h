@@ -44,6 +44,9 @@ std::string NextWord();
 /// Finds that many words, or all.
 void Solve(Stage& stage, int words = -1);
 
+/// Goes on after a win. The next level is there then, but still behind the clouds.
+void OpenNextLevel(Stage& stage);
+
 /// Gives the player the item and uses it: "Hint" or "HintAllWords".
 void UseItem(Stage& stage, const std::string& itemName);
 void HintAt(Stage& stage, CrossSlotCell& cell);

@@ -21,6 +21,12 @@ class CrosswordWords : public CrosswordFixture {
     }
     return points;
   }
+  static std::vector<std::string> Flyups() {
+    std::vector<std::string> texts;
+    for (const auto* flyup : Crossword::Screen().Owner().GetComponentsInChildren<CrossFlyup>())
+      texts.push_back(flyup->leftText->GetText() + flyup->rightText->GetText());
+    return texts;
+  }
   static std::string Feedback() { return Crossword::Screen().feedbackText->GetText(); }
 };
 
@@ -105,20 +111,39 @@ TEST_F(CrosswordWords, ThoseThatOverlapInTimeCountOnceEach) {
 }
 
 TEST_F(CrosswordWords, FlyupsTellTheComboAndReturnToTheirPool) {
-  auto& screen = Play(LADDER);
-  const auto texts = [&] {
-    std::vector<std::string> found;
-    for (auto* flyup : screen.Owner().GetComponentsInChildren<CrossFlyup>())
-      found.push_back(flyup->leftText->GetText() + flyup->rightText->GetText());
-    return found;
-  };
+  Play(LADDER);
   Find({"STONE"});
   stage.Wait(0.1f);
-  EXPECT_THAT(texts(), ElementsAre("+"));
+  EXPECT_THAT(Flyups(), ElementsAre("+"));
   stage.Wait(1.7f);
   Find({"NOES"});
   stage.Wait(0.1f);
-  EXPECT_THAT(texts(), ElementsAre("+", "+2"));
+  EXPECT_THAT(Flyups(), ElementsAre("+", "+2"));
   stage.Wait(1.8f);
-  EXPECT_THAT(texts(), IsEmpty());
+  EXPECT_THAT(Flyups(), IsEmpty());
+}
+
+TEST_F(CrosswordWords, NumbersThatComeTogetherStandSideBySide) {
+  Play(COMB);
+  for (const char* word : {"NET", "SON", "EON"}) Spell(stage, word);
+  Crossword::WaitUntilSettled(stage);
+  stage.Wait(0.1f);
+  EXPECT_THAT(Flyups(), ElementsAre("+", "+", "+2", "+", "+3", "+", "+4"));
+
+  float end = 0;
+  for (const auto* flyup : Crossword::Screen().Owner().GetComponentsInChildren<CrossFlyup>()) {
+    const std::string number = flyup->rightText->GetText();
+    if (number.empty()) continue;
+    const float middle = flyup->Place().Position().x, width = flyup->rightText->WidthOf(number.size());
+    EXPECT_GT(middle - width / 2, end) << number;
+    end = middle + width / 2;
+  }
+}
+
+TEST_F(CrosswordWords, FlyupsEndWithTheirLevel) {
+  Play(COMB);
+  for (const char* word : {"NET", "SON", "EON", "STONE"}) Spell(stage, word);
+  stage.Tap(World::ScreenSize() / 2);  // in a hurry
+  Crossword::OpenNextLevel(stage);
+  EXPECT_THAT(Flyups(), IsEmpty());
 }
