@@ -34,7 +34,7 @@ void CoreCrossProgressPanel::PopulateObjective() {
   if (!rankAmount) return;
   const auto [world, scene, stage] = ProgressionManager::instance().GetPosition();
   SetSprite(rankAmount->icon, ObjectiveMarker::LoadIcon(world, scene, stage));
-  RefreshRank(0);
+  rankAmount->SetAmount(0);
 }
 
 void CoreCrossProgressPanel::PopulateRewardChest() {

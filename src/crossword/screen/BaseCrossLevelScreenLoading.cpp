@@ -117,7 +117,7 @@ void BaseCrossLevelScreen::PopulateViews() {
   if (progressPanel()) {
     progressPanel()->Populate(*this);
     SetScore(GetScoreToShow());
-    progressPanel()->SnapScoreBar();
+    progressPanel()->SnapScore();
   }
   if (scorePanel()) scorePanel()->Populate(*this);
   if (tilePanel) {

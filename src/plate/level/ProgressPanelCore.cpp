@@ -57,7 +57,8 @@ void ProgressPanelCore::RefreshScore(int score) {
   if (scoreProgressBar) scoreProgressBar->SetTweenValue(float(score));
 }
 
-void ProgressPanelCore::SnapScoreBar() {
+void ProgressPanelCore::SnapScore() {
+  if (scoreAmount) scoreAmount->SetAmount(m_levelScreen->score());
   if (!scoreProgressBar || !scoreProgressBar->tweenValue()) return;
   scoreProgressBar->SetCurrentValue(*scoreProgressBar->tweenValue());
   OnScoreProgressBarTween(*scoreProgressBar);

@@ -40,7 +40,7 @@ class ProgressPanelCore : public BaseBehaviour {
   virtual void RefreshScore(int score);
   virtual void RefreshMovesLeft(int movesLeft);
   void PlayCollectionPFX();
-  void SnapScoreBar();  ///< to where it is running
+  void SnapScore();  ///< the points and their bar, to where they are running
   /// Until the next level: what a win pays is the surprise of its window.
   void StopCountingGems();
   /// Fills the stars that the bar has reached. Call it after setting the bar without a tween.

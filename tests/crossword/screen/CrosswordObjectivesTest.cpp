@@ -2,6 +2,7 @@
 #include "crossword/grid/ObjectiveMarker.h"
 #include "crossword/screen/CrosswordFixture.h"
 #include "engine/drawing/Graphic.h"
+#include "ui/cells/IconAndIntegerAmountBehaviour.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -51,6 +52,16 @@ TEST_F(CrosswordObjectives, WalkFromLetterToLetterAndEachScoresOne) {
   EXPECT_EQ(SeenObjective(), nullptr);
   EXPECT_EQ(ProgressionManager::instance().GetTotalMarks(), marks + 1);
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+TEST_F(CrosswordObjectives, AreCountedAnewInTheNextLevel) {
+  const auto& screen = Play(LADDER, Style::Collect);
+  const auto& collected = stage.Find<IconAndIntegerAmountBehaviour>("Hud/Collected");
+  Crossword::Solve(stage);
+  stage.Wait(1);
+  EXPECT_EQ(collected.currentAmount(), screen.score());
+  Crossword::OpenNextLevel(stage);
+  EXPECT_EQ(collected.currentAmount(), 0);
 }
 
 TEST_F(CrosswordObjectives, KeepOffKeysLocksAndHintLetters) {

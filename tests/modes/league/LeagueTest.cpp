@@ -9,6 +9,7 @@
 #include "plate/plate/AlphaPlateConfig.h"
 #include "plate/plate/AlphaPlateManager.h"
 #include "stage/Sleep.h"
+#include "ui/cells/IconAndIntegerAmountBehaviour.h"
 #include "ui/narrator/NarratorRemark.h"
 #include "ui/tutorials/TutorialManager.h"
 
@@ -80,6 +81,16 @@ TEST_F(League, EveryCellPaysOnceAndAWinPaysTheRewardsWhoseConditionsPass) {
   EXPECT_EQ(Rows("play_starts").size(), 2u);
   EXPECT_EQ(Rows("play_ends").size(), 2u);
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
+}
+
+TEST_F(League, TheNextLevelBeginsWithoutThePointsOfTheLast) {
+  Begin();
+  Enter();
+  const auto& points = stage.Find<IconAndIntegerAmountBehaviour>("Hud/Points");
+  Win();
+  EXPECT_GT(points.currentAmount(), 0);
+  Crossword::OpenNextLevel(stage);
+  EXPECT_EQ(points.currentAmount(), 0);
 }
 
 TEST_F(League, EachLevelReportsItsOwnSecondsOfPlay) {

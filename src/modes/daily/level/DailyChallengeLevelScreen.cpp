@@ -143,7 +143,7 @@ Routine DailyChallengeLevelScreen::LoadSavedLevel(
   for (int hint = 0; hint < std::min(levelModel->hintCount, plateEntry().maxSpellLength); ++hint)
     TryGenerateHint();
 
-  if (progressPanel()) progressPanel()->SnapScoreBar();
+  if (progressPanel()) progressPanel()->SnapScore();
   co_await Seconds(WAIT_TIME_AFTER_RESUME);
 }
 
