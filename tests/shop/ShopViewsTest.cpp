@@ -387,6 +387,23 @@ TEST_F(ShopOffers, TheDialogStaysTwoSecondsAndGoesWithItsOffer) {
   EXPECT_FALSE(stage.Find("OfferButton").IsActive());
 }
 
+TEST_F(ShopOffers, OneThatWasFirstSeenWhileTheDateWasAheadHasAllItsTimeWhenItIsSetRight) {
+  constexpr int64_t HOUR = 3600, WEEK = 7 * 24 * HOUR;
+  Home::Start(stage);
+  Progress::GoToLevel(21);
+  const auto offer = Offers().GetShopInterstitialConfigByName("Starter");
+  for (const int64_t ahead : {3 * HOUR, 3 * WEEK, 300 * WEEK}) {
+    SCOPED_TRACE(ahead);
+    User().SetTimer("ShopInterstitialFirstSeen_Starter", ServerTime() + ahead);
+    EXPECT_TRUE(Offers().IsInterstitialConfigActive(offer));
+    EXPECT_TRUE(IsActive("StarterParcel"));
+    EXPECT_EQ(offer->GetSecondsUntilExpiration(), WEEK);
+    SkipSeconds(ahead + WEEK);
+    EXPECT_FALSE(Offers().IsInterstitialConfigActive(offer));
+    EXPECT_FALSE(IsActive("StarterParcel"));
+  }
+}
+
 TEST_F(ShopOffers, BuyingClosesTheDialogAndEndsTheOffer) {
   OpenStarterOffer();
   const int gems = Gems();

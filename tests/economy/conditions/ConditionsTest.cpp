@@ -138,7 +138,6 @@ TEST_F(Conditions, TurnInTheirVerySecond) {
       {R"(IntervalCounterPrerequisite "key": "Noon", "interval": 3600, "count": 3)", "2026-03-01 13:00:01",
        true},
       // The phone's date was wrong when these began.
-      {R"(TimerPrerequisite "key": "Noon", "period": 60)", "2026-03-01 11:59:00", true},
       {R"(TimerPrerequisite "key": "Noon", "period": 60, "evaluationType": "Expired")", "2026-03-01 11:59:00",
        false},
       {R"(IntervalCounterPrerequisite "key": "Noon", "interval": 3600, "count": 3)", "2026-03-01 11:00:00",

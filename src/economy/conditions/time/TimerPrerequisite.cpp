@@ -1,5 +1,7 @@
 #include "economy/conditions/time/TimerPrerequisite.h"
 
+#include <algorithm>
+
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/time/TimeHelper.h"
@@ -11,11 +13,12 @@ REGISTER_TYPE(TimerPrerequisite)
 
 using enum TimerEvaluationType;
 
+/// Where the phone's date was far ahead at the start, a cooldown is over, and an offer has all its time.
 int64_t TimerPrerequisite::GetSecondsRemaining() const {
   if (key.empty() || period == UNSET || evaluationType == None) return 0;
   const int64_t started = UserManager::instance().GetTimer(key);
-  return TimeHelper::IsFarAhead(started, period) ? 0
-                                                 : TimeHelper::GetTimeRemainingUntilEvent(started + period);
+  if (evaluationType != NotExpired && TimeHelper::IsFarAhead(started, period)) return 0;
+  return std::min<int64_t>(period, TimeHelper::GetTimeRemainingUntilEvent(started + period));
 }
 
 bool TimerPrerequisite::IsComplete() const {
