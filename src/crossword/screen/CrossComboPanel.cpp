@@ -17,7 +17,7 @@
 
 REGISTER_TYPE(CrossComboPanel)
 
-static constexpr float NUMBER_WIDTH = 160;  // with three digits
+static constexpr float NUMBER_WIDTH = 90;
 
 void CrossComboPanel::Populate(BaseCrossLevelScreen& screen) {
   m_levelScreen = screen;
@@ -96,7 +96,7 @@ Vector2 CrossComboPanel::TakePlaceAtFlame() {
   size_t place = 0;
   while (place + 1 < m_placesTakenUntil.size() && m_placesTakenUntil[place] > now) ++place;
   m_placesTakenUntil[place] = now + CrossFlyup::FLYUP_APPEAR_TIME;
-  const float distance = (float(place) + 0.5f) * NUMBER_WIDTH * Place().ToWorld().a;
+  const float distance = float(place + 1) * NUMBER_WIDTH * Place().ToWorld().a;
   return comboContainer->Place().Position() + Vector2{distance, 0};
 }
 
