@@ -312,7 +312,7 @@ void ProgressionManager::FollowRequirements() {
 
   SanitizePosition();
   const auto [world, scene, stage] = GetPosition();
-  // An older save has no share, but nobody comes to the league before the last stage is full.
+  // An older save has no share, but nobody came to the league then before the last stage was full.
   const bool isOlder = progression->marks > 0 && progression->marksShare == 0;
   if (isOlder && !CanProgressFromLevel(world, scene, stage) && HasBeenInLeague()) progression->marksShare = 1;
   follow(progression->marks, progression->marksShare, GetMarksRequired(world, scene, stage));

@@ -77,15 +77,18 @@ bool HoldsProgress(const UserData& data) {
   return FindProgress(data) != Progress::None;
 }
 
-bool HoldsMore(const UserData& data, const UserData& other) try {
+bool HoldsAllOf(const UserData& data, const UserData& other) try {
   const Progress progress = FindProgress(data), ofOther = FindProgress(other);
-  if (progress != Progress::Play || ofOther != Progress::Play) return progress > ofOther;
+  if (progress != Progress::Play || ofOther != Progress::Play) return progress >= ofOther;
   const Extent extent = MeasureGame(data), ofOthers = MeasureGame(other);
-  const bool isSameGame = extent.createdAt == ofOthers.createdAt;
-  const bool lacksNothing = extent.words >= ofOthers.words && extent.cents >= ofOthers.cents;
-  return isSameGame && lacksNothing && (extent.words > ofOthers.words || extent.cents > ofOthers.cents);
+  return extent.createdAt == ofOthers.createdAt && extent.words >= ofOthers.words &&
+         extent.cents >= ofOthers.cents;
 } catch (const JsonError&) {
   return false;
+}
+
+bool HoldsMore(const UserData& data, const UserData& other) {
+  return HoldsAllOf(data, other) && !HoldsAllOf(other, data);
 }
 
 /// A mere look at the game gives way to play, and what the guest has left there before, in a move that broke

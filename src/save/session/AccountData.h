@@ -19,9 +19,10 @@ bool HasOlderLayout(const UserData& data);
 /// Whether somebody has been there, if only for a look. Gifts alone don't say so, nor does the save of a
 /// first start that broke off. A save that cannot be read does.
 bool HoldsProgress(const UserData& data);
-/// Of two saves of an account that the backend has lost, whether the first is more: nobody has played the
-/// other; or both are one game that has gone two ways, and the first has more words or payments, and less of
-/// neither.
+/// Whether the first of two saves is no less than the other: nobody has played that; or both are one game,
+/// which may have gone two ways, and the first has no fewer words and payments.
+bool HoldsAllOf(const UserData& data, const UserData& other);
+/// The same, but the other doesn't hold all of the first.
 bool HoldsMore(const UserData& data, const UserData& other);
 
 /// A guest who signs in to an account, and what they could take along.

@@ -44,11 +44,6 @@ std::string LastPlayIn(const UserModel& user) {
   return play == user.tags.end() ? "" : play->second;
 }
 
-bool HoldsAllOf(const std::string& kept, const std::string& save) {
-  return kept == save ||
-         AccountData::HoldsMore({{SessionManager::USER_KEY, kept}}, {{SessionManager::USER_KEY, save}});
-}
-
 /// Plays are named after the login they belong to, and counted: "3f2a9c…:12".
 std::string PlayerOf(const std::string& play) {
   return play.substr(0, play.find(':'));
@@ -95,6 +90,7 @@ void RescueCopy::Follow(const std::string& login, const Stored& stored) {
   if (!AccountData::HoldsMore(copy, stored.data) || !AccountData::HoldsMore(copy, GetData())) return Write();
 
   Log::Warning("The backend no longer knows the account " + former + "; this device's copy takes its place.");
+  SetAsideAsOvertaken(AccountData::SaveIn(stored.data));
   // Should that break off, the next login asks anew: another device may have played on by then.
   m_record = ReadRecord(former);
   m_record.version = stored.version + 1;  // to the copy, the backend has fallen back
@@ -104,7 +100,7 @@ std::optional<UserData> RescueCopy::Recover(const Stored& stored) {
   const bool hasFallenBack = stored.version < m_record.version;  // the backend, and has lost the copy
   if (!IsAheadOf(stored)) {
     // It may have fallen back unseen, if an idle device has written there since.
-    if (m_record.state == State::Ahead || hasFallenBack || AccountData::HoldsMore(GetData(), stored.data))
+    if (m_record.state == State::Ahead || hasFallenBack || !AccountData::HoldsAllOf(stored.data, GetData()))
       SetAsideAsOvertaken(m_record.save);
     AgreeWith(stored);
     return std::nullopt;
@@ -115,7 +111,8 @@ std::optional<UserData> RescueCopy::Recover(const Stored& stored) {
     return std::nullopt;
   }
 
-  if (hasFallenBack) SetAsideAsOvertaken(AccountData::SaveIn(stored.data));
+  if (hasFallenBack && !AccountData::HoldsAllOf(GetData(), stored.data))
+    SetAsideAsOvertaken(AccountData::SaveIn(stored.data));
   return GetData();
 }
 
@@ -211,7 +208,7 @@ void RescueCopy::SetAsideAsOvertaken(std::string save) const {
   const std::string stem = KeyOf(m_playFabId) + "_Overtaken";
   if (save.empty()) return;
   for (int place = 1; place <= MOST_OVERTAKEN; ++place)
-    if (HoldsAllOf(LocalPrefsHelper::GetString(stem + std::to_string(place)), save)) return;
+    if (LocalPrefsHelper::GetString(stem + std::to_string(place)) == save) return;
   Log::Warning("A save gives way to another device's, and is kept as " + stem + "1.");
   // Each moves one place down, and the oldest falls off the end.
   for (int place = 1; place <= MOST_OVERTAKEN && !save.empty(); ++place) {

@@ -57,17 +57,20 @@ TEST(AccountData, HoldsMoreOfAGameOnlyIfItLacksNeitherPlayNorPayment) {
   const struct {
     const char* has;
     UserData data;
-    bool isMore;
-  } cases[] = {{"as much", save(5, 60, 99), false},
-               {"more play", save(5, 61, 99), true},
-               {"a payment more", save(5, 60, 198), true},
-               {"more play, but lacks a payment", save(5, 90, 0), false},
-               {"a payment more, but lacks play", save(5, 59, 198), false},
-               {"more of another game", save(6, 90, 198), false},
-               {"a look", Holding(LOOK), false},
-               {"what can't be read", Holding("{oops"), false}};
+    bool isAll, isMore;
+  } cases[] = {{"as much", save(5, 60, 99), true, false},
+               {"more play", save(5, 61, 99), true, true},
+               {"a payment more", save(5, 60, 198), true, true},
+               {"more play, but lacks a payment", save(5, 90, 0), false, false},
+               {"a payment more, but lacks play", save(5, 59, 198), false, false},
+               {"more of another game", save(6, 90, 198), false, false},
+               {"a look", Holding(LOOK), false, false},
+               {"what can't be read", Holding("{oops"), false, false}};
   const UserData other = save(5, 60, 99);
-  for (const auto& [has, data, isMore] : cases) EXPECT_EQ(AccountData::HoldsMore(data, other), isMore) << has;
+  for (const auto& [has, data, isAll, isMore] : cases) {
+    EXPECT_EQ(AccountData::HoldsAllOf(data, other), isAll) << has;
+    EXPECT_EQ(AccountData::HoldsMore(data, other), isMore) << has;
+  }
   EXPECT_TRUE(AccountData::HoldsMore(other, Holding(LOOK)));
 }
 

@@ -221,6 +221,19 @@ TEST(RescueCopy, IsKeptWhereItGivesWayToABackendThatFellBackUnseen) {
   EXPECT_THAT(ListKeptSaves(), ElementsAre(900));
 }
 
+TEST(RescueCopy, OfEachEveningWithoutANetworkIsKeptWhenATabletHasPlayedOn) {
+  const TempFolder folder;
+  Files::SetDataFolder(folder.path);
+  uint32_t version = 1;
+  RescueCopy("phone").Recover({MakeGame(100), version});
+  for (const int words : {190, 180, 170}) {
+    const auto user = UserModel::Deserialize(MakeGame(words).at(USER));
+    RescueCopy("phone").Keep(*user, RescueCopy::Change::Played);
+    EXPECT_FALSE(RescueCopy("phone").Recover({MakeGame(110), ++version}));
+  }
+  EXPECT_THAT(ListKeptSaves(), ElementsAre(170, 180, 190));
+}
+
 TEST(RescueCopy, BesideAnIdleDeviceNothingIsLostAtAll) {
   PlayAtRandom([](Device& phone, Device& tablet, std::mt19937& dice) {
     for (int step = 0; step < 60; ++step) dice() % 2 ? phone.Act() : tablet.Idle();
