@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <numbers>
 #include <numeric>
 #include <random>
 
@@ -48,15 +49,19 @@ constexpr Phone SMALL_AND_OLD{{540, 960}, 54};
 /// It goes from letter to letter in strokes, each of which begins before the last one has ended: that cuts
 /// the corners.
 struct Hand {
-  float aim;      ///< millimetres by which it misses a letter's middle, typically, on each axis
-  float pace;     ///< how long its strokes take, compared with a brisk hand's
-  float overlap;  ///< the part of a stroke's time that is left when the next one begins
+  float aim;          ///< millimetres by which it misses a letter's middle, typically, on each axis
+  float pace;         ///< how long its strokes take, compared with a brisk hand's
+  float overlap;      ///< the part of a stroke's time that is left when the next one begins
+  float tremble = 0;  ///< millimetres to and fro
 };
 constexpr Hand CAREFUL{.aim = 1.0f, .pace = 1.5f, .overlap = 0.15f};    // 0.29 s a letter
 constexpr Hand BRISK{.aim = 1.3f, .pace = 1.0f, .overlap = 0.3f};       // 0.16 s
 constexpr Hand VERY_FAST{.aim = 1.6f, .pace = 0.75f, .overlap = 0.4f};  // 0.10 s
+constexpr Hand TREMBLING{.aim = 1.0f, .pace = 1.8f, .overlap = 0.1f, .tremble = 1.5f};
 
 constexpr float BULGE = 0.05f;  // of a stroke to the side, typically, by its length
+constexpr float TREMBLES = 6;   // a second
+constexpr float ACROSS = 0.4f;  // of a tremble
 constexpr float ROLL = 0.7f;    // millimetres on each axis, by which a finger that is lifted rolls
 constexpr float ROLL_TIME = 0.02f;
 constexpr float NOISE = 0.1f;  // of the glass, in millimetres
@@ -97,6 +102,8 @@ Way MakeWay(const Hand& hand, const Way& letters, float tileWidth, float millime
   for (float time = 0; time < end; time += float(FRAME) / SIGHTINGS_A_FRAME) {
     Vector2 finger = aims.front() + roll * std::max(1 - (end - time) / ROLL_TIME, 0.f);
     for (const Stroke& stroke : strokes) finger += stroke.At(time);
+    const float swing = 2 * std::numbers::pi_v<float> * TREMBLES * time;
+    finger += Vector2{std::sin(swing), std::cos(swing) * ACROSS} * (hand.tremble / 2 * millimetre);
     way.push_back(finger + dice.Miss(NOISE * millimetre));
   }
   return way;
@@ -252,9 +259,11 @@ void DrawnSwipes(benchmark::State& state, const DrawnWay& measures) {
 SWIPES(CAREFUL, LARGE, "words swiped by a careful hand on a large phone");
 SWIPES(BRISK, LARGE, "by a brisk hand on a large phone");
 SWIPES(VERY_FAST, LARGE, "by a very fast hand on a large phone");
+SWIPES(TREMBLING, LARGE, "by a trembling hand on a large phone");
 SWIPES(CAREFUL, SMALL_AND_OLD, "by a careful hand on a small old phone");
 SWIPES(BRISK, SMALL_AND_OLD, "by a brisk hand on a small old phone");
 SWIPES(VERY_FAST, SMALL_AND_OLD, "by a very fast hand on a small old phone");
+SWIPES(TREMBLING, SMALL_AND_OLD, "by a trembling hand on a small old phone");
 
 BENCHMARK_CAPTURE(DrawnSwipes, calm, CALM)
     ->Name("words swiped by a calm hand (under 1 % lost, under 1 % gained)")

@@ -15,6 +15,7 @@ constexpr float BESIDE = 1.3f;     // where a finger that begins or is lifted me
 
 constexpr float BULGE = 0.2f;  // of the gentlest turn: by so much a finger turns on a straight way, too
 constexpr float MOST_STRIDES = 1000;
+constexpr size_t LONGEST_WAY = 60;  // in strides: across the ring and half back
 
 // Seconds from one sighting to the next that count as rest. What a finger does while a frame hangs is only
 // told afterwards.
@@ -42,12 +43,12 @@ std::vector<int> SwipeTracker::MoveTo(const Targets& targets, Vector2 finger, do
   if (targets.empty()) return {};
   std::vector<int> meant;
   m_rested += std::min(float(time - std::exchange(m_lastSeen, time)), LONGEST_WAIT);
-  if (!m_finger) {
+  if (m_way.empty()) {
     StepTo(targets, finger, meant);
     if (m_visit && !m_visit->hasCounted && IsWithin(targets, BESIDE)) m_beginning = m_visit->target;
   }
 
-  const Vector2 from = *m_finger;
+  const Vector2 from = m_way.back();
   const float strides = Distance(from, finger) / std::max(targets.front().rimRadius * STRIDE, 1.f);
   for (int stride = 1; stride <= std::min(strides, MOST_STRIDES); ++stride)
     StepTo(targets, Lerp(from, finger, float(stride) / strides), meant);
@@ -63,13 +64,14 @@ std::vector<int> SwipeTracker::Lift(const Targets& targets) {
 }
 
 void SwipeTracker::Reset() {
-  m_finger.reset();
+  m_way.clear();
   m_visit.reset();
   m_beginning.reset();
 }
 
 void SwipeTracker::StepTo(const Targets& targets, Vector2 point, std::vector<int>& meant) {
-  m_finger = point;
+  m_way.push_back(point);
+  if (m_way.size() > LONGEST_WAY) m_way.erase(m_way.begin());
   m_rested = 0;
   const std::optional<int> around = TargetAround(targets, point);
   if (m_visit && m_visit->target != around) m_visit.reset();
@@ -77,28 +79,32 @@ void SwipeTracker::StepTo(const Targets& targets, Vector2 point, std::vector<int
 
   if (!m_visit) m_visit = Visit{.target = *around};
   if (m_visit->hasCounted) return;
-  m_visit->way.push_back(point);
+  ++m_visit->strides;
   const Target& target = targets.at(*around);
   if (Distance(point, target.center) <= target.coreRadius || HasTurned(targets)) Count(meant);
 }
 
 /// At any point of its way past the target, sharply enough for how far away that lies. A turn is measured by
-/// the gentlest one that a word has, from neighbour to neighbour around the ring.
+/// the gentlest one that a word has, from neighbour to neighbour around the ring, and has to be one from
+/// every place that the finger comes from: the wave of a tremble isn't.
 bool SwipeTracker::HasTurned(const Targets& targets) const {
   const Target& target = targets.at(m_visit->target);
   const float gentlest = 2 * std::numbers::pi_v<float> / float(targets.size());
-  return std::ranges::any_of(m_visit->way, [&](Vector2 corner) {
-    const Vector2 in = corner - m_visit->way.front(), out = m_visit->way.back() - corner;
-    const float leg = std::min(in.Length(), out.Length()) / (target.rimRadius * FULL_LEG);
-    const float turn = AngleBetween(in, out) / gentlest * std::min(leg, 1.f);
-    return (turn - BULGE) * REACH * target.rimRadius > Distance(corner, target.center);
+  const auto arrival = m_way.end() - std::min(m_visit->strides, m_way.size());
+  return std::any_of(arrival, m_way.end(), [&](Vector2 corner) {
+    return std::all_of(m_way.begin(), arrival + 1, [&](Vector2 origin) {
+      const Vector2 in = corner - origin, out = m_way.back() - corner;
+      const float leg = std::min(in.Length(), out.Length()) / (target.rimRadius * FULL_LEG);
+      const float turn = AngleBetween(in, out) / gentlest * std::min(leg, 1.f);
+      return (turn - BULGE) * REACH * target.rimRadius > Distance(corner, target.center);
+    });
   });
 }
 
 bool SwipeTracker::IsWithin(const Targets& targets, float rims) const {
   if (!m_visit) return false;
   const Target& target = targets.at(m_visit->target);
-  return Distance(*m_finger, target.center) <= target.rimRadius * rims;
+  return Distance(m_way.back(), target.center) <= target.rimRadius * rims;
 }
 
 void SwipeTracker::Count(std::vector<int>& meant) {
@@ -106,4 +112,5 @@ void SwipeTracker::Count(std::vector<int>& meant) {
   if (m_beginning && m_beginning != m_visit->target) meant.push_back(*m_beginning);
   m_beginning.reset();
   meant.push_back(m_visit->target);
+  m_way = {m_way.back()};
 }

@@ -30,10 +30,10 @@ class SwipeTracker {
   void Reset();
 
  private:
-  /// The finger's stay near one target, and its way there, stride by stride.
+  /// The finger's stay near one target.
   struct Visit {
     int target;
-    std::vector<Vector2> way;
+    size_t strides = 0;
     bool hasCounted = false;
   };
 
@@ -42,7 +42,7 @@ class SwipeTracker {
   bool IsWithin(const Targets& targets, float rims) const;  ///< of the target that is visited
   void Count(std::vector<int>& meant);
 
-  std::optional<Vector2> m_finger;  // at the end of its last stride
+  std::vector<Vector2> m_way;  // the finger's, stride by stride, since a target has counted
   double m_lastSeen = 0;
   float m_rested = 0;  // seconds
   std::optional<Visit> m_visit;

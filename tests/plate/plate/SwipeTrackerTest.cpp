@@ -5,6 +5,7 @@
 #include "plate/plate/SwipeTracker.h"
 
 using testing::ElementsAreArray;
+using testing::IsEmpty;
 
 namespace {
 
@@ -76,4 +77,29 @@ TEST(SwipeTracker, AFingerMeansTheTilesNearWhichItTurns) {
   for (const double sightings : {15, 30, 60, 120})
     for (const auto& [what, way, meant] : cases)
       EXPECT_THAT(Trace(way, sightings), ElementsAreArray(meant)) << what << ", " << sightings;
+}
+
+TEST(SwipeTracker, ATrembleOnTheWayPastATileIsNoTurn) {
+  const Ring ring;
+  for (const double held : {0, 180})  // seconds on the first letter
+    for (int phase = 0; phase < 8; ++phase) {
+      SwipeTracker tracker;
+      std::vector<int> meant;
+      for (double time = 0; time < held + 0.6; time += 1.0 / 60) {
+        const double along = std::clamp((time - held) / 0.5, 0.0, 1.0);
+        const double swing = 2 * std::numbers::pi * (6 * time + phase / 8.0);
+        const Vector2 tremble{float(10 * std::sin(swing)), float(4 * std::cos(swing))};
+        const Vector2 finger = Lerp(Ring::At(0), Ring::At(2), float(along)) + tremble;
+        for (const int target : tracker.MoveTo(ring.targets, finger, time)) meant.push_back(target);
+      }
+      EXPECT_THAT(meant, ElementsAreArray({0, 2})) << "held for " << held << " s, phase " << phase;
+    }
+}
+
+TEST(SwipeTracker, AFingerMayTrembleForMinutesBetweenThreeTiles) {
+  const SwipeTracker::Targets targets{{{171, -99}, 100, 104}, {{-171, -99}, 100, 104}, {{0, 198}, 100, 104}};
+  SwipeTracker tracker;
+  tracker.MoveTo(targets, targets[0].center, 0);
+  for (int seen = 1; seen < 10'000; ++seen)
+    ASSERT_THAT(tracker.MoveTo(targets, {195, seen % 2 ? 182.f : 214.f}, seen / 60.0), IsEmpty()) << seen;
 }
