@@ -209,7 +209,7 @@ void RescueCopy::SetAsideAsOvertaken(std::string save) const {
   if (save.empty()) return;
   for (int place = 1; place <= MOST_OVERTAKEN; ++place)
     if (LocalPrefsHelper::GetString(stem + std::to_string(place)) == save) return;
-  Log::Warning("A save gives way to another device's, and is kept as " + stem + "1.");
+  Log::Warning("A save gives way to another, and is kept as " + stem + "1.");
   // Each moves one place down, and the oldest falls off the end.
   for (int place = 1; place <= MOST_OVERTAKEN && !save.empty(); ++place) {
     const std::string key = stem + std::to_string(place);

@@ -22,8 +22,8 @@ class RescueCopy {
  public:
   /// The save's tag that names its last play.
   static constexpr const char* LAST_PLAY = "LastPlay";
-  /// So many of an account's copies that another device has overtaken stay in the settings, for whoever helps
-  /// a player who misses something.
+  /// So many of an account's saves that have given way to another stay in the settings, for whoever helps a
+  /// player who misses something.
   static constexpr int MOST_OVERTAKEN = 3;
 
   /// What the backend has of the account.
@@ -57,7 +57,7 @@ class RescueCopy {
   /// Whether another device has played on, so that writing the copy would undo it.
   bool IsOvertakenBy(const Stored& stored) const;
   /// What has to be written because the copy is ahead of the backend. Otherwise none, and the backend's save
-  /// becomes the copy. Of two that have gone different ways, the one that gives way is set aside, as is a copy
+  /// becomes the copy. The one that gives way is set aside unless the other holds all of it, and so is a copy
   /// that cannot be read.
   std::optional<UserData> Recover(const Stored& stored);
 
