@@ -24,9 +24,10 @@ class Dice {
     Word word(letterCount);
     std::iota(word.begin(), word.end(), 0);
     std::shuffle(word.begin(), word.end(), m_dice);
-    word.resize(3 + m_dice() % (word.size() - 2));
+    word.resize(Choose(3, letterCount));
     return word;
   }
+  int Choose(int least, int most) { return least + int(m_dice() % (most - least + 1)); }
   float Deviation() { return m_deviation(m_dice); }
   Vector2 Miss(float typically) { return Vector2{Deviation(), Deviation()} * typically; }
 
@@ -53,11 +54,14 @@ struct Hand {
   float pace;         ///< how long its strokes take, compared with a brisk hand's
   float overlap;      ///< the part of a stroke's time that is left when the next one begins
   float tremble = 0;  ///< millimetres to and fro
+  float wander = 0;   ///< millimetres by which it misses the plate's middle while it waits there, once a word
 };
 constexpr Hand CAREFUL{.aim = 1.0f, .pace = 1.5f, .overlap = 0.15f};    // 0.29 s a letter
 constexpr Hand BRISK{.aim = 1.3f, .pace = 1.0f, .overlap = 0.3f};       // 0.16 s
 constexpr Hand VERY_FAST{.aim = 1.6f, .pace = 0.75f, .overlap = 0.4f};  // 0.10 s
 constexpr Hand TREMBLING{.aim = 1.0f, .pace = 1.8f, .overlap = 0.1f, .tremble = 1.5f};
+constexpr Hand WAITING{.aim = 1.2f, .pace = 1.3f, .overlap = 0.2f, .wander = 2};
+constexpr Hand SEARCHING{.aim = 1.2f, .pace = 1.3f, .overlap = 0.2f, .wander = 3};
 
 constexpr float BULGE = 0.05f;  // of a stroke to the side, typically, by its length
 constexpr float TREMBLES = 6;   // a second
@@ -91,9 +95,18 @@ std::vector<Stroke> PlanStrokes(const Hand& hand, const Way& aims, float tileWid
   return strokes;
 }
 
-Way MakeWay(const Hand& hand, const Way& letters, float tileWidth, float millimetre, Dice& dice) {
+/// Somewhere in the word the finger waits in the middle, while its owner looks for the next letter.
+void Wait(Way& aims, Vector2 middle, float wander, Dice& dice) {
+  Way places{middle};
+  for (int more = dice.Choose(2, 6); more > 0; --more) places.push_back(middle + dice.Miss(wander));
+  aims.insert(aims.begin() + dice.Choose(1, int(aims.size()) - 1), places.begin(), places.end());
+}
+
+Way MakeWay(const Hand& hand, const Way& letters, Vector2 middle, float tileWidth, float millimetre,
+            Dice& dice) {
   Way aims;
   for (const Vector2 letter : letters) aims.push_back(letter + dice.Miss(hand.aim * millimetre));
+  if (hand.wander > 0) Wait(aims, middle, hand.wander * millimetre, dice);
   const std::vector<Stroke> strokes = PlanStrokes(hand, aims, tileWidth, dice);
   const Vector2 roll = dice.Miss(ROLL * millimetre);
   const float end = strokes.back().begin + strokes.back().duration;
@@ -179,6 +192,7 @@ class Plate {
     const Placement& tile = m_plate.Tile(0).Place();
     return (tile.ToWorld({tile.Size().x, 0}) - tile.ToWorld({0, 0})).Length();
   }
+  Vector2 Middle() const { return m_plate.panel.Place().Position(); }
   Way Letters(const Word& word) const {
     Way letters;
     for (const int tile : word) letters.push_back(m_plate.Point(tile));
@@ -234,7 +248,8 @@ void Swipes(benchmark::State& state, const Hand& hand, const Phone& phone) {
   Dice dice;
   for (auto _ : state) {
     const Word word = dice.ChooseWord(int(state.range(0)));
-    const Way way = MakeWay(hand, plate.Letters(word), plate.TileWidth(), phone.Millimetre(), dice);
+    const Way way =
+        MakeWay(hand, plate.Letters(word), plate.Middle(), plate.TileWidth(), phone.Millimetre(), dice);
     plate.Swipe(word, way, SIGHTINGS_A_FRAME);
   }
   plate.Report(state);
@@ -260,10 +275,14 @@ SWIPES(CAREFUL, LARGE, "words swiped by a careful hand on a large phone");
 SWIPES(BRISK, LARGE, "by a brisk hand on a large phone");
 SWIPES(VERY_FAST, LARGE, "by a very fast hand on a large phone");
 SWIPES(TREMBLING, LARGE, "by a trembling hand on a large phone");
+SWIPES(WAITING, LARGE, "by a hand that waits in the middle on a large phone");
+SWIPES(SEARCHING, LARGE, "by a hand that searches there on a large phone");
 SWIPES(CAREFUL, SMALL_AND_OLD, "by a careful hand on a small old phone");
 SWIPES(BRISK, SMALL_AND_OLD, "by a brisk hand on a small old phone");
 SWIPES(VERY_FAST, SMALL_AND_OLD, "by a very fast hand on a small old phone");
 SWIPES(TREMBLING, SMALL_AND_OLD, "by a trembling hand on a small old phone");
+SWIPES(WAITING, SMALL_AND_OLD, "by a hand that waits in the middle on a small old phone");
+SWIPES(SEARCHING, SMALL_AND_OLD, "by a hand that searches there on a small old phone");
 
 BENCHMARK_CAPTURE(DrawnSwipes, calm, CALM)
     ->Name("words swiped by a calm hand (under 1 % lost, under 1 % gained)")

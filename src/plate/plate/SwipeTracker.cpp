@@ -37,6 +37,12 @@ std::optional<int> TargetAround(const SwipeTracker::Targets& targets, Vector2 po
   return int(nearest - targets.begin());
 }
 
+Vector2 MiddleOf(const SwipeTracker::Targets& targets) {
+  Vector2 sum;
+  for (const SwipeTracker::Target& target : targets) sum += target.center;
+  return sum / float(targets.size());
+}
+
 }  // namespace
 
 std::vector<int> SwipeTracker::MoveTo(const Targets& targets, Vector2 finger, double time) {
@@ -86,12 +92,16 @@ void SwipeTracker::StepTo(const Targets& targets, Vector2 point, std::vector<int
 
 /// At any point of its way past the target, sharply enough for how far away that lies. A turn is measured by
 /// the gentlest one that a word has, from neighbour to neighbour around the ring, and has to be one from
-/// every place that the finger comes from: the wave of a tremble isn't.
+/// every place that the finger comes from: the wave of a tremble isn't. One that lies nearer to the ring's
+/// middle than to the ring never counts.
 bool SwipeTracker::HasTurned(const Targets& targets) const {
   const Target& target = targets.at(m_visit->target);
   const float gentlest = 2 * std::numbers::pi_v<float> / float(targets.size());
+  const Vector2 middle = MiddleOf(targets);
+  const float innerRadius = Distance(middle, target.center) / 2;
   const auto arrival = m_way.end() - std::min(m_visit->strides, m_way.size());
   return std::any_of(arrival, m_way.end(), [&](Vector2 corner) {
+    if (Distance(middle, corner) < innerRadius) return false;
     return std::all_of(m_way.begin(), arrival + 1, [&](Vector2 origin) {
       const Vector2 in = corner - origin, out = m_way.back() - corner;
       const float leg = std::min(in.Length(), out.Length()) / (target.rimRadius * FULL_LEG);

@@ -8,9 +8,10 @@
 /// Tells which tiles a finger means, from the few places at which it is seen.
 ///
 /// On its way past a tile a finger goes straight, and at one that it means it turns: the sharper the turn,
-/// the farther from the tile it may lie. A tile also counts when the finger crosses its core, even between
-/// two sightings, when it rests on the rim around that, and when it is lifted there or just beside. One
-/// beside which it begins counts with the next: a finger that leads away from the plate means none.
+/// the farther from the tile it may lie. In the middle of the tiles' ring a turn means none: there a finger
+/// waits while its owner looks for the next letter. A tile also counts when the finger crosses its core, even
+/// between two sightings, when it rests on the rim around that, and when it is lifted there or just beside.
+/// One beside which it begins counts with the next: a finger that leads away from the plate means none.
 class SwipeTracker {
  public:
   struct Target {

@@ -132,13 +132,25 @@ TEST_F(PlateView, FastAndSloppySwipesSpellWhatWasMeant) {
         {"turns on the edge of a tile", {at(0), at(2, -0.45f), at(4)}, {0, 2, 4}},
         {"is lifted on the edge of the last tile", {at(0), at(2), at(4, -0.45f)}, {0, 2, 4}},
         {"begins beside the first tile", {at(0, 0.55f), at(0, 0.7f)}, {0}},
-        {"turns sharply short of a tile", {at(0), at(2, -0.8f), at(4)}, {0, 2, 4}},
+        {"turns sharply short of a tile", {at(0), at(2, -0.65f), at(4)}, {0, 2, 4}},
         {"turns back in the middle of the plate", {at(0), Middle(), at(1)}, {0, 1}},
         {"begins beside a tile", {between(last, 0), at(2), at(0)}, {last, 2, 0}},
         {"begins beside a tile and leads away", {between(last, 0), between(last, 0) * 2 - Middle()}, {}},
     };
     for (const auto& [what, way, meant] : cases)
       EXPECT_EQ(Trace(way), plate.Letters(meant)) << letters << ": " << what;
+  }
+}
+
+TEST_F(PlateView, AFingerMayLookAroundInTheMiddle) {
+  for (const std::string letters : {"OWL", "NEST", "STONE", "PLANET", "MAWKISH"}) {
+    plate.Deal(letters);
+    for (int other = 0; other < std::ssize(letters); ++other) {
+      const Vector2 towardsOther = Lerp(Middle(), plate.Point(other), 0.4f);
+      EXPECT_EQ(Trace({plate.Point(0), Middle(), towardsOther, Middle(), plate.Point(1)}),
+                plate.Letters({0, 1}))
+          << letters << other;
+    }
   }
 }
 
