@@ -1,7 +1,7 @@
 #include "rewards/calendar/DailyRewardsDialog.h"
 
 #include "content/audio/AudioManager.h"
-#include "content/texts/TimeInWords.h"
+#include "content/texts/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
 #include "engine/widgets/Button.h"
@@ -50,7 +50,7 @@ void DailyRewardsDialog::RefreshTimer() {
   const int64_t wait = Calendar().GetTimeRemainingUntilNextClaim();
   if (claimButton) claimButton->SetInteractable(wait < 1);
   if (timerPanel) timerPanel->SetActive(wait >= 1);
-  if (timerText && wait >= 1) timerText->SetText(TimeInWords(wait));
+  if (timerText && wait >= 1) timerText->SetText(LocalizationManager::instance().FormatTime(wait));
 }
 
 void DailyRewardsDialog::SelectDailyReward(int day, bool scrollToCell) {

@@ -2,7 +2,6 @@
 
 #include "content/audio/AudioManager.h"
 #include "content/texts/LocalizationManager.h"
-#include "content/texts/TimeInWords.h"
 #include "economy/display/RewardCell.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Particles.h"
@@ -64,7 +63,8 @@ bool DailyScratchDialog::IsStillActive() const {
 void DailyScratchDialog::RefreshScratchersText() {
   if (!messageText) return;
   const int64_t wait = Cards().GetTimeRemainingUntilNextClaim();
-  const std::string time = TimeInWords(wait >= 1 ? wait : Cards().GetRemainingOpenTime());
+  const std::string time =
+      LocalizationManager::instance().FormatTime(wait >= 1 ? wait : Cards().GetRemainingOpenTime());
   messageText->SetText(Text(wait >= 1 ? "AlreadyClaimed" : "ReadyToClaim", {{"time", time}}));
 }
 

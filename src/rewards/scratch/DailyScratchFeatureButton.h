@@ -3,7 +3,7 @@
 #include "ui/features/BaseFeatureBadge.h"
 #include "ui/features/BaseTimerFeatureButton.h"
 
-/// Counts down to the next card, or to the end of the one that is open.
+/// Counts down to the next card.
 class DailyScratchFeatureButton : public BaseTimerFeatureButton {
  public:
   void OnFeatureButtonClick() override;

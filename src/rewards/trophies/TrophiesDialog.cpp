@@ -1,6 +1,6 @@
 #include "rewards/trophies/TrophiesDialog.h"
 
-#include "content/texts/TimeInWords.h"
+#include "content/texts/LocalizationManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/text/Label.h"
@@ -79,7 +79,7 @@ void TrophiesDialog::RefreshCategoryTimer() {
   const int64_t seconds = turns ? trophies.GetTimeUntilCategoryReset(category) : -1;
 
   (timerPanel ? *timerPanel : timerText->Owner()).SetActive(seconds >= 0);
-  if (seconds >= 0) timerText->SetText(TimeInWords(seconds));
+  if (seconds >= 0) timerText->SetText(LocalizationManager::instance().FormatTime(seconds));
 }
 
 // --- the list

@@ -2,7 +2,6 @@
 
 #include "content/assets/SpriteManager.h"
 #include "content/texts/LocalizationManager.h"
-#include "content/texts/TimeInWords.h"
 #include "economy/rewards/RewardHelper.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -22,10 +21,10 @@ AdHocVideoRewardManager& Offers() {
 }
 
 std::string DescribeOffer() {
-  return LocalizationManager::instance().GetPrefixedText(
-      "ConfirmMessage_", "AdHocVideoReward",
-      {{"reward", Offers().GetLocalizedAdVideoReward()},
-       {"time", TimeInWords(Offers().GetRemainingOfferTime())}});
+  const auto& texts = LocalizationManager::instance();
+  return texts.GetPrefixedText("ConfirmMessage_", "AdHocVideoReward",
+                               {{"reward", Offers().GetLocalizedAdVideoReward()},
+                                {"time", texts.FormatTime(Offers().GetRemainingOfferTime())}});
 }
 
 }  // namespace

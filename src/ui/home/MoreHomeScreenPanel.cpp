@@ -1,7 +1,6 @@
 #include "ui/home/MoreHomeScreenPanel.h"
 
 #include "content/texts/LocalizationManager.h"
-#include "content/texts/TimeInWords.h"
 #include "economy/items/views/InventoryDialog.h"
 #include "engine/core/Describe.h"
 #include "engine/drawing/Image.h"
@@ -117,9 +116,9 @@ void MoreHomeScreenPanel::RefreshSaveButton() {
   if (session.IsSavingUser()) return ShowSaveState(Text("SaveButton_Saving"), /*canSave=*/false);
 
   const auto seconds = int64_t(session.GetTimeSinceLastSave());
-  const std::string text = seconds < 60 ? Text("SaveButton_JustSaved")
-                                        : Text("SaveButton_LastSave", {{"time", TimeInWords(seconds)}});
-  ShowSaveState(text, seconds >= SECONDS_BETWEEN_SAVES);
+  const std::string time = LocalizationManager::instance().FormatTime(seconds, /*numSignificantUnits=*/1);
+  ShowSaveState(Text(seconds < 60 ? "SaveButton_JustSaved" : "SaveButton_LastSave", {{"time", time}}),
+                seconds >= SECONDS_BETWEEN_SAVES);
 }
 
 void MoreHomeScreenPanel::ShowSaveState(const std::string& text, bool canSave) {

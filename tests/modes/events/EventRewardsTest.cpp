@@ -233,7 +233,7 @@ TEST_F(EventBoards, TheDialogShowsPlaceTimeAndTiersAndSurvivesASilentBackend) {
   Place("Event_2", 4);
   auto& dialog = OpenBoard();
   EXPECT_EQ(dialog.positionText->GetText(), "Your place: 4");
-  EXPECT_EQ(dialog.timeLeftText->GetText(), "1\u00a0day left");
+  EXPECT_EQ(dialog.timeLeftText->GetText(), "1d 11h left");
   EXPECT_EQ(dialog.tierCellLayout->GetCellCount(), 3);
   const auto top = EventLeaderboardManager::DecryptScore(Server().Store().Board("Event_2")[0].StatValue);
   EXPECT_EQ(dialog.GetCell(0)->levelText->GetText(), fmt::format("Level {}", top.GetDecryptedLevelValue()));

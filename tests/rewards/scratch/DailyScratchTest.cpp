@@ -261,7 +261,7 @@ TEST_F(DailyScratch, TapsUncoverTheCardUntilItsWinnersShine) {
     EXPECT_EQ(cell->amountText->GetText(), std::to_string(Gems()));
   }
   EXPECT_EQ(shining, 3);
-  EXPECT_THAT(dialog.messageText->GetText(), testing::HasSubstr("next card comes in 10\u00a0hours"));
+  EXPECT_THAT(dialog.messageText->GetText(), testing::HasSubstr("next card comes in 9h 59m"));
   EXPECT_EQ(button.GetBadgeCount(), 0);
   EXPECT_THAT(LoggedWarnings(), IsEmpty());
 }

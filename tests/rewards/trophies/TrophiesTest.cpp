@@ -1,5 +1,5 @@
 #include "content/assets/SpriteManager.h"
-#include "content/texts/TimeInWords.h"
+#include "content/texts/LocalizationManager.h"
 #include "crossword/core/CoreCrossLevelScreen.h"
 #include "crossword/level/Progress.h"
 #include "economy/Economy.h"
@@ -440,7 +440,8 @@ TEST_F(Trophy, TabsShowTheCategoriesThatAreOpen) {
              Category("Weekly", {Counting("C", "Words", {1})}, WHILE_OPEN)});
   auto& dialog = OpenDialog({"Daily", "Weekly", "Default"});
   const auto& tabs = *dialog.trophyCategoryCellLayout;
-  EXPECT_EQ(dialog.timerText->GetText(), TimeInWords(Manager().GetTimeUntilCategoryReset("Daily")));
+  EXPECT_EQ(dialog.timerText->GetText(),
+            LocalizationManager::instance().FormatTime(Manager().GetTimeUntilCategoryReset("Daily")));
 
   stage.Tap(*tabs.GetCell("Weekly")).Tap(*tabs.GetCell("Default"));
   dialog.SetDialogActive(false);  // as if another hid it before the list was filled

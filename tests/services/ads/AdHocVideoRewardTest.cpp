@@ -31,7 +31,7 @@ TEST_F(AdHocVideoReward, WaitsForTheFirstLookThenRunsOutAndComesAgain) {
   EXPECT_FALSE(stage.Find("VideoButton/Timer").IsActive());
   Look();
   const int64_t start = Offers().GetOfferPeriodStartTimestamp();
-  EXPECT_THAT(QuillSays(), HasSubstr("for 10\u00a0minutes"));
+  EXPECT_THAT(QuillSays(), HasSubstr("for 10m"));
 
   EXPECT_TRUE(HasOfferAt(start + 590));
   stage.Wait(2.1f);

@@ -2,7 +2,6 @@
 
 #include "content/texts/LocalizationManager.h"
 #include "content/texts/OwnText.h"
-#include "content/texts/TimeInWords.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "foundation/text/StringUtil.h"
@@ -117,5 +116,6 @@ void BasePeriodicLeaderboardDialog<TCellLayout, TCell, TManager>::RefreshPositio
 template <class TCellLayout, class TCell, class TManager>
 void BasePeriodicLeaderboardDialog<TCellLayout, TCell, TManager>::RefreshTimeLeft() {
   if (!timeLeftText) return;
-  timeLeftText->SetText(OwnText(*this, "TimeLeft", {{"timeLeft", TimeInWords(GetSecondsLeft())}}));
+  const std::string time = LocalizationManager::instance().FormatTime(GetSecondsLeft());
+  timeLeftText->SetText(OwnText(*this, "TimeLeft", {{"timeLeft", time}}));
 }
