@@ -92,8 +92,8 @@ void SwipeTracker::StepTo(const Targets& targets, Vector2 point, std::vector<int
 
 /// At any point of its way past the target, sharply enough for how far away that lies. A turn is measured by
 /// the gentlest one that a word has, from neighbour to neighbour around the ring, and has to be one from
-/// every place that the finger comes from: the wave of a tremble isn't. One that lies nearer to the ring's
-/// middle than to the ring never counts.
+/// every place that the finger comes from: the wave of a tremble isn't. A turn that lies nearer to the
+/// ring's middle than to the ring never counts.
 bool SwipeTracker::HasTurned(const Targets& targets) const {
   const Target& target = targets.at(m_visit->target);
   const float gentlest = 2 * std::numbers::pi_v<float> / float(targets.size());

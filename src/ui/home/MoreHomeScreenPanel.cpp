@@ -117,8 +117,9 @@ void MoreHomeScreenPanel::RefreshSaveButton() {
 
   const auto seconds = int64_t(session.GetTimeSinceLastSave());
   const std::string time = LocalizationManager::instance().FormatTime(seconds, /*numSignificantUnits=*/1);
-  ShowSaveState(Text(seconds < 60 ? "SaveButton_JustSaved" : "SaveButton_LastSave", {{"time", time}}),
-                seconds >= SECONDS_BETWEEN_SAVES);
+  const std::string text =
+      seconds < 60 ? Text("SaveButton_JustSaved") : Text("SaveButton_LastSave", {{"time", time}});
+  ShowSaveState(text, seconds >= SECONDS_BETWEEN_SAVES);
 }
 
 void MoreHomeScreenPanel::ShowSaveState(const std::string& text, bool canSave) {
